@@ -21,6 +21,7 @@
 #include "personnel/personnel_module.h"
 #include "plain_sqlite.h"
 #include "support/installation.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 #include "worktime/worktime_module.h"
 
@@ -217,10 +218,10 @@ void measure(benchmark::State &state, int positions, const std::function<void()>
         benchmark::Counter(positions, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
     state.counters["sqlite"] = plain.secondsToStoreTheSame();
     state.counters["rows"] = double(plain.rowsStored);
-    const auto paid = rado::firstValue(
-        u"SELECT COUNT(*) FROM POZLSYS V JOIN NPOZLIST P ON P.X_I=V.X_I_POZL "
-        u"WHERE P.X_ILista=:List AND V.X_I_SYS=:NetPay AND V.WW>3500"_s,
-        {{u"List"_s, LDM->ListaT[u"X_I"].AsInteger()}, {u"NetPay"_s, int(SysField::TPlacaNetto)}}, false);
+    const auto paid =
+        findValue(u"SELECT COUNT(*) FROM POZLSYS V JOIN NPOZLIST P ON P.X_I=V.X_I_POZL "
+                  u"WHERE P.X_ILista=:List AND V.X_I_SYS=:NetPay AND V.WW>3500"_s,
+                  {{u"List"_s, LDM->ListaT[u"X_I"].AsInteger()}, {u"NetPay"_s, int(SysField::TPlacaNetto)}});
     if (paid->toInt() != positions) // the time would mean nothing
         throw Exception(u"Not everybody was paid: "_s + MainVar::mainLastError);
 }
@@ -229,8 +230,8 @@ void bulkAction(benchmark::State &state) { measure(state, int(state.range(0)), c
 BENCHMARK(bulkAction)->Arg(60)->Arg(600)->Arg(6'000)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 std::vector<int> currentPositions(int most) {
-    return rado::firstColumn(u"SELECT TOP %1 X_I FROM NPOZLIST WHERE X_ILista=:List ORDER BY X_I"_s.arg(most),
-                             {{u"List"_s, LDM->ListaT[u"X_I"].AsInteger()}}, false);
+    return selectNumbers(u"SELECT TOP %1 X_I FROM NPOZLIST WHERE X_ILista=:List ORDER BY X_I"_s.arg(most),
+                         {{u"List"_s, LDM->ListaT[u"X_I"].AsInteger()}});
 }
 
 void hostTransaction(benchmark::State &state) {

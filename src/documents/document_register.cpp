@@ -9,7 +9,7 @@
 #include "main/data.h"
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -26,13 +26,13 @@ void copySettingsToFirm() {
     const int ownScope = DM->GetSysIde(MAKSYSINI).toInt();
     if (ownScope == commonScope)
         return;
-    inTransaction(true, [&] {
+    inTransaction(commonDatabase, [&] {
         // Of a former firm with the same number.
-        ExecQuery(u"DELETE FROM DBASEINIT WHERE [X_IUSER]=:Own"_s, {{u"Own"_s, ownScope}}, true,
-                  rado::statementTimeout);
-        ExecQuery(u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) "
-                  u"SELECT :Own,[TYPE],[SECTION],[KEY],[VALUE] FROM DBASEINIT WHERE [X_IUSER]=:Common"_s,
-                  {{u"Own"_s, ownScope}, {u"Common"_s, commonScope}}, true, rado::statementTimeout);
+        changeRows(commonDatabase, u"DELETE FROM DBASEINIT WHERE [X_IUSER]=:Own"_s, {{u"Own"_s, ownScope}});
+        changeRows(commonDatabase,
+                   u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) "
+                   u"SELECT :Own,[TYPE],[SECTION],[KEY],[VALUE] FROM DBASEINIT WHERE [X_IUSER]=:Common"_s,
+                   {{u"Own"_s, ownScope}, {u"Common"_s, commonScope}});
     });
 }
 
@@ -108,15 +108,15 @@ void DocumentRegister::listDocuments() {
     for (const auto &document : RmlDM->Items)
         rows.push_back(rowOf(*document, int(rows.size())));
     inTransaction(MakietyT->_Bin, [&] {
-        ExecQuery(u"DELETE FROM DOKUMENTY"_s, MakietyT->_Bin, rado::statementTimeout);
+        changeRows(databaseOf(*MakietyT), u"DELETE FROM DOKUMENTY"_s);
         for (const SqlParameters &row : rows)
-            ExecQuery(u"INSERT INTO DOKUMENTY ([Dokument],[Makieta],[Opis],[X_NrDokumentu],[Systemowy],"
-                      u"[X_Okna],[X_Index],[AutoTranslate]) "
-                      u"VALUES (:Dokument,:Makieta,:Opis,:Number,:Systemowy,:Okna,:Index,0)"_s,
-                      row, MakietyT->_Bin, rado::statementTimeout);
+            changeRows(databaseOf(*MakietyT),
+                       u"INSERT INTO DOKUMENTY ([Dokument],[Makieta],[Opis],[X_NrDokumentu],[Systemowy],"
+                       u"[X_Okna],[X_Index],[AutoTranslate]) "
+                       u"VALUES (:Dokument,:Makieta,:Opis,:Number,:Systemowy,:Okna,:Index,0)"_s,
+                       row);
     });
     MakietyCreated = true;
-    MakietyT->SetRef(false);
     MakietyT->Requery();
     MakietyT->First();
 }
@@ -167,7 +167,7 @@ void DocumentRegister::UpdateTemplate() {
 void DocumentRegister::MakietyTBeforeInsert() {
     // Another program may have stored a document that this list doesn't have.
     const std::vector<int> listed =
-        rado::firstColumn(u"SELECT [X_NrDokumentu] FROM DOKUMENTY"_s, {}, MakietyT->_Bin);
+        selectNumbers(databaseOf(*MakietyT), u"SELECT [X_NrDokumentu] FROM DOKUMENTY"_s);
     const std::vector<int> stored = documentsWithSettings();
     FirstFreeNrDokumentu = RMLUserDefined::firstNumber;
     while (std::ranges::count(listed, FirstFreeNrDokumentu) +
@@ -243,8 +243,8 @@ void DocumentRegister::MakietyTAfterDelete() {
     for (const QString &name : RmlDM->templatesOf(deletedDocument))
         RmlDM->deleteTemplate(name);
     removeDocumentSettings(deletedDocument);
-    ExecQuery(u"update DOKUMENTY set [X_Index]=[X_Index]-1 where [X_Index]>:Index"_s,
-              {{u"Index"_s, RmlDM->indexOf(deletedDocument)}}, MakietyT->_Bin, rado::statementTimeout);
+    changeRows(databaseOf(*MakietyT), u"update DOKUMENTY set [X_Index]=[X_Index]-1 where [X_Index]>:Index"_s,
+               {{u"Index"_s, RmlDM->indexOf(deletedDocument)}});
     RmlDM->remove(deletedDocument);
     MakietyT->Requery();
 }

@@ -4,7 +4,7 @@
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -18,8 +18,9 @@ void TemplateStore::MakTBeforeOpen() {
 
 std::optional<QStringList> TemplateStore::readTemplate(const QString &name) {
     DM->MakeLocalTable(*MakT);
-    const auto rows = ParseSQL(u"SELECT [NAZWA],[MAKIETA] FROM MAKIETY WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
-                               {{u"Name"_s, name}}, MakT->_Bin, rado::statementTimeout);
+    const auto rows = selectRows(databaseOf(*MakT),
+                                 u"SELECT [NAZWA],[MAKIETA] FROM MAKIETY WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
+                                 {{u"Name"_s, name}});
     for (; !rows->Eof(); rows->Next()) // the server compares without letter case
         if (rows->Fields().front()->AsString().trimmed() == name)
             return templateLines(rows->Fields().back()->AsString());
@@ -31,22 +32,21 @@ void TemplateStore::writeTemplate(const QString &name, const QStringList &lines)
     if (stored == lines)
         return;
     MakTBeforeOpen();
-    ExecQuery(stored ? u"UPDATE MAKIETY SET [MAKIETA]=:Text WHERE [NAZWA]=:Name"_s
-                     : u"INSERT INTO MAKIETY ([MAKIETA],[NAZWA]) VALUES (:Text,:Name)"_s,
-              {{u"Text"_s, templateText(lines)}, {u"Name"_s, name}}, MakT->_Bin, rado::statementTimeout);
+    changeRows(databaseOf(*MakT),
+               stored ? u"UPDATE MAKIETY SET [MAKIETA]=:Text WHERE [NAZWA]=:Name"_s
+                      : u"INSERT INTO MAKIETY ([MAKIETA],[NAZWA]) VALUES (:Text,:Name)"_s,
+               {{u"Text"_s, templateText(lines)}, {u"Name"_s, name}});
     changed();
 }
 
 void TemplateStore::deleteTemplate(const QString &name) {
     DM->MakeLocalTable(*MakT);
-    if (ExecQuery(u"DELETE FROM MAKIETY WHERE [NAZWA]=:Name"_s, {{u"Name"_s, name}}, MakT->_Bin,
-                  rado::statementTimeout) > 0)
+    if (changeRows(databaseOf(*MakT), u"DELETE FROM MAKIETY WHERE [NAZWA]=:Name"_s, {{u"Name"_s, name}}) > 0)
         changed();
 }
 
 // Who has the table open sees what is stored, whichever way it came there.
 void TemplateStore::changed() {
-    MakT->SetRef(false);
     if (MakT->Active() && !MakT->Reopen()) // the firm may keep its templates elsewhere now
         MakT->_Requery(false, false, false);
 }
@@ -60,9 +60,10 @@ QStringList TemplateStore::templatesBeginningWith(const QString &start) {
     QStringList names;
     // From the 117th character on a template has the document's name, and then its own description.
     const auto rows =
-        ParseSQL(u"SELECT [NAZWA] FROM MAKIETY WITH (NOLOCK) WHERE LEFT([NAZWA],LEN(:Start))=:Start "
-                 "ORDER BY SUBSTRING([MAKIETA],117,100),[NAZWA]"_s,
-                 {{u"Start"_s, start}}, MakT->_Bin, rado::statementTimeout);
+        selectRows(databaseOf(*MakT),
+                   u"SELECT [NAZWA] FROM MAKIETY WITH (NOLOCK) WHERE LEFT([NAZWA],LEN(:Start))=:Start "
+                   "ORDER BY SUBSTRING([MAKIETA],117,100),[NAZWA]"_s,
+                   {{u"Start"_s, start}});
     for (; !rows->Eof(); rows->Next())
         names += rows->Fields().front()->AsString();
     return names;
@@ -74,8 +75,9 @@ std::optional<QString> TemplateStore::valueOf(const QString &name, ConfigLine li
     if (isFile)
         return configValue(readUtf16File(name), line);
     DM->MakeLocalTable(*MakT);
-    const auto text = rado::firstValue(u"SELECT [MAKIETA] FROM MAKIETY WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
-                                       {{u"Name"_s, withoutFolder(name)}}, MakT->_Bin);
+    const auto text =
+        findValue(databaseOf(*MakT), u"SELECT [MAKIETA] FROM MAKIETY WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
+                  {{u"Name"_s, withoutFolder(name)}});
     return text ? configValue(templateLines(text->toString()), line) : std::nullopt;
 }
 

@@ -7,7 +7,7 @@
 #include "foundation/main_var.h"
 #include "foundation/translate.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QApplication>
 
@@ -15,11 +15,14 @@ using namespace Qt::StringLiterals;
 
 FormTexts::FormTexts(const TXForm &form)
     : form(form.objectName()), table(languageTable(MainVar::mainLanguageIde)) {
+    if (!isConnected(commonDatabase)) // a window before the login
+        return;
     // Some texts are the same on every form.
     const auto rows =
-        ParseSQL(u"SELECT [CONTROLNAME], [ORIGIN], [NATIVE], [DONTTRANS] FROM %1 WITH (NOLOCK) "
-                 "WHERE [FORMNAME]='UserF' OR [FORMNAME]=:Form ORDER BY [DONTTRANS], [X_I]"_s.arg(table),
-                 {{u"Form"_s, this->form}}, true, rado::statementTimeout);
+        selectRows(commonDatabase,
+                   u"SELECT [CONTROLNAME], [ORIGIN], [NATIVE], [DONTTRANS] FROM %1 WITH (NOLOCK) "
+                   "WHERE [FORMNAME]='UserF' OR [FORMNAME]=:Form ORDER BY [DONTTRANS], [X_I]"_s.arg(table),
+                   {{u"Form"_s, this->form}});
     for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
         texts.try_emplace(
             row[u"CONTROLNAME"].AsString().toLower(),
@@ -73,7 +76,7 @@ void FormTexts::SaveLangControl(const QString &component, const QString &text) {
                     "VALUES (:Form, :Key, :Origin, :Native, :Asked)"_s;
     }
     try {
-        ExecQuery(statement.arg(table), row, true, rado::statementTimeout);
+        changeRows(commonDatabase, statement.arg(table), row);
     } catch (const DatabaseError &) { // the window is of use without its translation
     }
     texts[key.toLower()] = {text, native};

@@ -3,19 +3,15 @@
 #include "forms/addons/control_values.h"
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QLabel>
 
 using namespace Qt::StringLiterals;
 
-bool canReadCommonDatabase() {
-    return !MainVar::mainErrorInBinTables && MainVar::mainBinConnection &&
-           MainVar::mainBinConnection->Connected();
-}
+bool canReadCommonDatabase() { return !MainVar::mainErrorInBinTables && isConnected(commonDatabase); }
 
 void LabelCaptions::showing() {
     if (!canReadCommonDatabase())
@@ -29,9 +25,9 @@ void LabelCaptions::showing() {
 }
 
 void LabelCaptions::ActivateLabels() {
-    const auto captions =
-        ParseSQL(u"SELECT [KEY], [VALUE] FROM LABELINIT WITH (NOLOCK) WHERE [SECTION]=:Form"_s,
-                 {{u"Form"_s, form.objectName()}}, true, rado::statementTimeout);
+    const auto captions = selectRows(
+        commonDatabase, u"SELECT [KEY], [VALUE] FROM LABELINIT WITH (NOLOCK) WHERE [SECTION]=:Form"_s,
+        {{u"Form"_s, form.objectName()}});
     for (; !captions->Eof(); captions->Next())
         if (auto *label =
                 qobject_cast<QLabel *>(form._MyFindControl(captions->FieldByName(u"KEY").AsString())))
@@ -39,8 +35,11 @@ void LabelCaptions::ActivateLabels() {
 }
 
 QString GetLabelFromDB(const QString &Section, const QString &key, const QString &DefName) {
-    const auto caption =
-        ParseSQL(u"SELECT [VALUE] FROM LABELINIT WITH (NOLOCK) WHERE ([SECTION]=:Form) AND ([KEY]=:Label)"_s,
-                 {{u"Form"_s, Section}, {u"Label"_s, key}}, true, rado::statementTimeout);
+    if (!isConnected(commonDatabase))
+        return DefName;
+    const auto caption = selectRows(
+        commonDatabase,
+        u"SELECT [VALUE] FROM LABELINIT WITH (NOLOCK) WHERE ([SECTION]=:Form) AND ([KEY]=:Label)"_s,
+        {{u"Form"_s, Section}, {u"Label"_s, key}});
     return caption->Eof() ? DefName : caption->FieldByName(u"VALUE").AsString();
 }

@@ -2,11 +2,10 @@
 
 #include "forms/label_captions.h"
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "platform/system/date_time.h"
 #include "platform/system/exception.h"
 #include "platform/system/format_date.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QAction>
 #include <QMenu>
@@ -36,14 +35,17 @@ void MenuStatistics::count(const QAction &item) {
         {u"User"_s, MainVar::mainUserIde},
     };
     try {
-        if (ExecQuery(u"UPDATE MENUINIT SET [LAST_CLICK_DATE]=:Date, [CLICKS]=[CLICKS]+1 "
-                      "WHERE [CAPTION]=:Caption AND [USER_IDE]=:User"_s,
-                      click, true, rado::statementTimeout) > 0)
+        if (changeUncounted(commonDatabase,
+                            u"UPDATE MENUINIT SET [LAST_CLICK_DATE]=:Date, [CLICKS]=[CLICKS]+1 "
+                            "WHERE [CAPTION]=:Caption AND [USER_IDE]=:User"_s,
+                            click) > 0)
             return;
         click.push_back({u"Handle"_s, tagOf(item)});
-        ExecQuery(u"INSERT INTO MENUINIT ([LAST_CLICK_DATE], [HANDLE], [CLICKS], [USER_IDE], [CAPTION]) "
-                  "VALUES (:Date, :Handle, 1, :User, :Caption)"_s,
-                  click, true, rado::statementTimeout);
+        changeUncounted(
+            commonDatabase,
+            u"INSERT INTO MENUINIT ([LAST_CLICK_DATE], [HANDLE], [CLICKS], [USER_IDE], [CAPTION]) "
+            "VALUES (:Date, :Handle, 1, :User, :Caption)"_s,
+            click);
     } catch (const Exception &) {
     }
 }

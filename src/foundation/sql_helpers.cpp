@@ -223,11 +223,11 @@ void AddUserLogRow(const QString &Title, const QString &Lines, int Firm) {
                {u"Time"_s, Variant::dateTime(wholeSeconds(moment))},
                {u"Value"_s, Lines},
                {u"Firm"_s, Firm}},
-              true, 60);
+              commonDatabase, 60);
 }
 
 QString Lib::GetUserName(int Ide) {
-    const auto query =
-        ParseSQL(u"SELECT [Nazwa] FROM USERS WITH (NOLOCK) WHERE [X_I]=:Ide"_s, {{u"Ide"_s, Ide}}, true, 60);
+    const auto query = ParseSQL(u"SELECT [Nazwa] FROM USERS WITH (NOLOCK) WHERE [X_I]=:Ide"_s,
+                                {{u"Ide"_s, Ide}}, commonDatabase, 60);
     return query->Active() && !query->IsEmpty() ? query->FieldByName(u"Nazwa").AsString() : QString();
 }

@@ -12,14 +12,17 @@
 class TADOConnection;
 class TADOQuery;
 
-// Statements of the business rules that go past the table components. Bin chooses the common database, else
-// the current company's. Timeouts are in seconds, 0 waits without end.
+// Statements that go past the table components. Desktop programs send theirs by ExecQuery and ParseSQL; the
+// rules use tables/rows_by_sql.h, which also tells others of a change.
 //
 // Values travel as parameters, written ":Name" in the text:
-//     ExecQuery(u"DELETE FROM LOCKS WHERE [X_IUSER]=:User"_s, {{u"User"_s, mainUserIde}}, true, 60);
+//     ExecQuery(u"DELETE FROM LOCKS WHERE [X_IUSER]=:User"_s, {{u"User"_s, mainUserIde}}, commonDatabase, 60);
 using SqlParameters = std::vector<std::pair<QString, Variant>>;
 
-// Gives the rows affected.
+// The words for Bin, which chooses the common database, else the current company's.
+enum WhichDatabase : bool { companyDatabase = false, commonDatabase = true };
+
+// Gives the rows affected. Timeouts are in seconds, 0 waits without end.
 int ExecQuery(const QString &SQL, bool Bin, int Timeout);
 int ExecQuery(const QString &SQL, const SqlParameters &Parameters, bool Bin, int Timeout);
 // The open query; closed and without text when the database is not connected.

@@ -86,7 +86,7 @@ PhraseTranslation translatePhrases(const QString &message, int language, Message
         u"SELECT [ORIGIN],[NATIVE],LEN(SUBSTRING([ORIGIN],1,250)) AS [ORIGINLENGTH] FROM %1"
         u" WHERE [FORMNAME]=:Form AND LEN(SUBSTRING([NATIVE],1,250))>0 ORDER BY [ORIGINLENGTH]"_s.arg(
             languageTable(language)),
-        {{u"Form"_s, phraseForms[int(kind) - 1].toString()}}, true, 60);
+        {{u"Form"_s, phraseForms[int(kind) - 1].toString()}}, commonDatabase, 60);
     PhraseTranslation result{message};
     if (!phrases->Active())
         return result;

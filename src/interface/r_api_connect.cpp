@@ -259,7 +259,7 @@ bool ConnectDaneX(int FirmIde) {
 }
 
 void leaveDeletedFirm() {
-    if (isFirmConnected() && !TableExists(u"PRACOWNK"_s, false))
+    if (isFirmConnected() && !TableExists(u"PRACOWNK"_s, companyDatabase))
         leaveFirm();
 }
 

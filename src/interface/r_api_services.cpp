@@ -3,13 +3,12 @@
 #include "foundation/lib_files.h"
 #include "foundation/mail/mail.h"
 #include "foundation/rounding.h"
-#include "foundation/sql_helpers.h"
 #include "foundation/translate.h"
 #include "hr/general_module.h"
 #include "interface/api_guard.h"
 #include "main/data.h"
 #include "main/document_names.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -28,9 +27,7 @@ QString controlText(QStringView name, QStringView column, const QString &form, c
     return guarded(QString(), InExport{name, {}, control}, [&] {
         const QString select = u"SELECT [%1] FROM %2 WHERE (([FORMNAME]='UserF')OR([FORMNAME]=:Form)) "
                                u"AND [CONTROLNAME]=:Control"_s.arg(column, languageTable(language));
-        return rado::firstValue(select, {{u"Form"_s, form}, {u"Control"_s, control}}, true)
-            .value_or(Variant())
-            .toString();
+        return selectValue(commonDatabase, select, {{u"Form"_s, form}, {u"Control"_s, control}}).toString();
     });
 }
 
@@ -70,9 +67,10 @@ bool GetLabelCaption(const QString &FormName, const QString &ControlName, QStrin
     return guarded(false, InExport{u"GetLabelCaption", {}, FormName}, [&] {
         const QString select = u"SELECT [VALUE] FROM LABELINIT WHERE [SECTION]=:Form"_s;
         if (ControlName.isEmpty())
-            return rado::firstValue(select, {{u"Form"_s, FormName}}, true).has_value();
-        const std::optional<Variant> caption = rado::firstValue(
-            select + u" AND [KEY]=:Control"_s, {{u"Form"_s, FormName}, {u"Control"_s, ControlName}}, true);
+            return findValue(commonDatabase, select, {{u"Form"_s, FormName}}).has_value();
+        const std::optional<Variant> caption =
+            findValue(commonDatabase, select + u" AND [KEY]=:Control"_s,
+                      {{u"Form"_s, FormName}, {u"Control"_s, ControlName}});
         Value = caption.value_or(Variant()).toString();
         return caption.has_value();
     });

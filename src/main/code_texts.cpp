@@ -7,6 +7,7 @@
 #include "platform/system/finally.h"
 #include "tables/description/code_sample.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -28,14 +29,15 @@ bool addCode(TRxMemoryData &codes, const Variant::Array &key, const QString &tex
 }
 
 void copyToServer(TRxMemoryData &codes) {
-    ExecQuery(u"DELETE FROM KODY"_s, true, 60);
+    changeRows(commonDatabase, u"DELETE FROM KODY"_s);
     for (codes.First(); !codes.Eof(); codes.Next()) {
         SqlParameters row;
         for (QStringView column : columns)
             row.emplace_back(column.toString(), codes.FieldByName(column).Value());
-        ExecQuery(u"INSERT INTO KODY ([TABLENAME],[FIELDNAME],[VALUE],[TEXT]) "
-                  u"VALUES (:TABLENAME,:FIELDNAME,:VALUE,:TEXT)"_s,
-                  row, true, 60);
+        changeRows(commonDatabase,
+                   u"INSERT INTO KODY ([TABLENAME],[FIELDNAME],[VALUE],[TEXT]) "
+                   u"VALUES (:TABLENAME,:FIELDNAME,:VALUE,:TEXT)"_s,
+                   row);
     }
 }
 
@@ -77,5 +79,5 @@ void CodeTexts::CreateKody(bool Force) {
                 probe(*table, *field);
     if (KodyT->RecordCount() >= KodyM->RecordCount())
         return;
-    inTransaction(true, [this] { copyToServer(*KodyM); });
+    inTransaction(commonDatabase, [this] { copyToServer(*KodyM); });
 }

@@ -3,13 +3,13 @@
 #include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_dialect.h"
-#include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "main/kept_for_company.h"
 #include "main/r_data.h"
 #include "main/server_facts.h"
 #include "platform/system/window_messages.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/lookup_queries.h"
 #include "tables/user_defined/user_fields.h"
 
@@ -167,8 +167,8 @@ bool Connections::IsRoleMember(const QString &s, bool _Bin) {
     if (!sqlDialect().can.serverObjects || ServerInfo.contains(u" 8.0"))
         return true;
     try {
-        const auto answer = ParseSQL(u"select IS_MEMBER (:Role)"_s, {{u"Role"_s, s}}, _Bin, 60);
-        return answer->Active() && !answer->IsEmpty() && answer->Fields().front()->AsInteger() == 1;
+        const auto answer = selectRows(WhichDatabase(_Bin), u"select IS_MEMBER (:Role)"_s, {{u"Role"_s, s}});
+        return !answer->IsEmpty() && answer->Fields().front()->AsInteger() == 1;
     } catch (const Exception &) {
         return false;
     }

@@ -10,6 +10,7 @@
 #include "main/local_copy.h"
 #include "platform/system/finally.h"
 #include "tables/description/create_sql.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -34,7 +35,8 @@ bool createEmpty(RADOTable &table) {
 }
 
 auto columnsOf(const RADOTable &table, bool common) {
-    return ParseSQL(u"SELECT * FROM %1 WHERE 0=1"_s.arg(bracketed(table.TableName)), common, 60)->FieldDefs;
+    return selectRows(WhichDatabase(common), u"SELECT * FROM %1 WHERE 0=1"_s.arg(bracketed(table.TableName)))
+        ->FieldDefs;
 }
 
 // Every column of the common table: also the stamps, which checksums cover, and those that users added.
@@ -50,22 +52,22 @@ void copyRows(RADOTable &table) {
     const QString copy = u"INSERT INTO %1 (%2) SELECT %2 FROM %3.dbo.%1"_s.arg(
         name, columns.join(u','), bracketed(commonDatabaseName()));
     if (std::ranges::count(columnsOf(table, false), TFieldType::AutoInc, &TFieldDef::DataType) == 0) {
-        ExecQuery(copy, false, 60);
+        changeRows(copy);
         return;
     }
     const auto allowIdentity = [&](QStringView state) {
-        ExecQuery(u"SET IDENTITY_INSERT %1 %2"_s.arg(name, state), false, 60);
+        changeRows(u"SET IDENTITY_INSERT %1 %2"_s.arg(name, state));
     };
     allowIdentity(u"ON");
     const Finally forbidAgain([&] { allowIdentity(u"OFF"); });
-    ExecQuery(copy, false, 60);
+    changeRows(copy);
 }
 
 bool createAndFill(RADOTable &table) {
     if (!createEmpty(table))
         return false;
     try {
-        if (TableExists(table.TableName, true))
+        if (TableExists(table.TableName, commonDatabase))
             copyRows(table);
     } catch (const Exception &) {
         table.DropTable(); // an empty table would pass for the copy from now on
@@ -82,7 +84,7 @@ bool makeLocalCopy(RADOTable &table) {
         return false;
     bool made = false;
     try {
-        inTransaction(false, [&] { made = createAndFill(table); });
+        inTransaction(companyDatabase, [&] { made = createAndFill(table); });
     } catch (const Exception &) {
         if (!table.TableExists()) // else another program has made it at the same moment
             throw;

@@ -1,8 +1,8 @@
 #include "main/mail_tables.h"
 
 #include "foundation/lib_files.h"
-#include "foundation/sql_helpers.h"
 #include "platform/system/system_path.h"
+#include "tables/rows_by_sql.h"
 
 #include <QFileInfo>
 #include <QScopeGuard>
@@ -26,26 +26,24 @@ void MailTables::MailBookTAfterOpen() {
         return;
     const QString insert = u"INSERT INTO MAILBOOK ([X_IREC], [NAZWA], [ADRES], [RODZAJ]) "_s;
     // Behind a filter the book only looks empty.
-    if (!ParseSQL(u"SELECT TOP 1 [X_I] FROM MAILBOOK"_s, false, 60)->IsEmpty())
+    if (!selectRows(u"SELECT TOP 1 [X_I] FROM MAILBOOK"_s)->IsEmpty())
         return;
     // Row by row, as not every server reads two databases in one statement.
     const auto addFromCommon = [&](const QString &select, const SqlParameters &parameters, int kind) {
-        for (const auto found = ParseSQL(select, parameters, true, 60); !found->Eof(); found->Next())
-            ExecQuery(insert + u"VALUES (:Record, :Name, :Address, :Kind)"_s,
-                      {{u"Record"_s, found->Fields()[0]->Value()},
-                       {u"Name"_s, found->Fields()[1]->Value()},
-                       {u"Address"_s, found->Fields()[2]->Value()},
-                       {u"Kind"_s, kind}},
-                      false, 60);
+        for (const auto found = selectRows(commonDatabase, select, parameters); !found->Eof(); found->Next())
+            changeRows(insert + u"VALUES (:Record, :Name, :Address, :Kind)"_s,
+                       {{u"Record"_s, found->Fields()[0]->Value()},
+                        {u"Name"_s, found->Fields()[1]->Value()},
+                        {u"Address"_s, found->Fields()[2]->Value()},
+                        {u"Kind"_s, kind}});
     };
     addFromCommon(u"SELECT [X_I], [Nazwa], [Email] FROM FIRM WHERE LEN([Email])>0"_s, {}, firmAddress);
     addFromCommon(u"SELECT [X_I], [Nazwisko]+' '+[Imie], [E_mail] FROM OWNERS "
                   u"WHERE [X_IFirma]=:Firm AND LEN([E_mail])>0"_s,
                   {{u"Firm"_s, FirmT->Active() ? FirmT[u"X_I"].AsInteger() : LastConnectedIde}},
                   ownerAddress);
-    ExecQuery(insert + u"SELECT A.[X_I], A.[Nazwisko]+' '+A.[Imie], B.[K_E_mail], '2' FROM PRACOWNK A "
-                       u"LEFT JOIN ADRES B ON A.[X_I]=B.[X_IPracownik] WHERE LEN(B.[K_E_mail])>0"_s,
-              false, 60);
+    changeRows(insert + u"SELECT A.[X_I], A.[Nazwisko]+' '+A.[Imie], B.[K_E_mail], '2' FROM PRACOWNK A "
+                        u"LEFT JOIN ADRES B ON A.[X_I]=B.[X_IPracownik] WHERE LEN(B.[K_E_mail])>0"_s);
     MailBookT->Requery();
 }
 

@@ -5,6 +5,7 @@
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -12,7 +13,7 @@ using namespace MainVar;
 namespace {
 
 void readDateOrder() {
-    const auto options = ParseSQL(u"DBCC USEROPTIONS"_s, true, 60);
+    const auto options = selectRows(commonDatabase, u"DBCC USEROPTIONS"_s);
     if (!options->Locate(u"Set Option"_s, u"dateformat"))
         return;
     const QString order = options->FieldByName(u"Value").AsString();
@@ -50,7 +51,7 @@ void CheckServerSettings() {
     }
     try {
         readDateOrder();
-        ServerInfo = ParseSQL(u"SELECT @@VERSION AS ver"_s, true, 60)->FieldByName(u"ver").AsString();
+        ServerInfo = selectRows(commonDatabase, u"SELECT @@VERSION AS ver"_s)->FieldByName(u"ver").AsString();
         warnOfOldServer();
     } catch (const Exception &) {
         // A login that may not ask works with the usual order of dates.
@@ -62,11 +63,11 @@ void CheckDeniedSelect(bool Bin) {
     denied = false;
     if (!sqlDialect().can.serverObjects)
         return;
-    denied = !ParseSQL(u"select pe.minor_id from sys.database_permissions pe left join "
-                       u"sys.database_principals pr on pe.grantee_principal_id = pr.principal_id "
-                       u"where pr.name=CURRENT_USER and pe.permission_name='SELECT' and pe.state='D' "
-                       u"and pe.class = 1"_s,
-                       Bin, 60)
+    denied = !selectRows(WhichDatabase(Bin),
+                         u"select pe.minor_id from sys.database_permissions pe left join "
+                         u"sys.database_principals pr on pe.grantee_principal_id = pr.principal_id "
+                         u"where pr.name=CURRENT_USER and pe.permission_name='SELECT' and pe.state='D' "
+                         u"and pe.class = 1"_s)
                   ->IsEmpty();
 }
 
@@ -76,7 +77,7 @@ void ReadColumnLengths(bool Bin) {
     int &count = Bin ? FLBinCount : FLDaneXCount;
     columns.clear();
     count = 0;
-    const auto rows = ParseSQL(sqlDialect().columnLengths(), Bin, 60);
+    const auto rows = selectRows(WhichDatabase(Bin), sqlDialect().columnLengths());
     const TField &name = rows->FieldByName(u"N"), &length = rows->FieldByName(u"L");
     const TField &type = rows->FieldByName(u"P"), &table = rows->FieldByName(u"T");
     for (; !rows->Eof(); rows->Next())
@@ -94,10 +95,11 @@ void MakeDatabaseAutoCloseOff(const QString &DBName) {
     const QString state = mainSQLAutoClose == 1 ? u"on"_s : u"off"_s;
     try {
         if (lacksDatabaseOptionProcedure())
-            ExecQuery(u"alter database %1 set auto_close %2"_s.arg(bracketed(DBName), state), true, 60);
+            changeRows(commonDatabase,
+                       u"alter database %1 set auto_close %2"_s.arg(bracketed(DBName), state));
         else
-            ExecQuery(u"exec sp_dboption :Name,'autoclose','%1'"_s.arg(state), {{u"Name"_s, DBName}}, true,
-                      60);
+            changeRows(commonDatabase, u"exec sp_dboption :Name,'autoclose','%1'"_s.arg(state),
+                       {{u"Name"_s, DBName}});
     } catch (const Exception &) {
         // Only the speed of the next connection depends on it.
     }

@@ -13,6 +13,7 @@
 #include "platform/system/machine.h"
 #include "platform/system/settings_file.h"
 #include "tables/description/create_sql.h"
+#include "tables/rows_by_sql.h"
 
 #include <QFile>
 #include <QRandomGenerator>
@@ -23,7 +24,7 @@ using namespace MainVar;
 
 namespace {
 
-bool hasRows(const QString &select) { return !ParseSQL(select, true, 60)->IsEmpty(); }
+bool hasRows(const QString &select) { return !selectRows(commonDatabase, select)->IsEmpty(); }
 
 void connect() {
     if (!DM->ConnectBinToSQLServer())
@@ -60,9 +61,10 @@ void recordVersion() {
     if (hasRows(u"SELECT [X_I] FROM VERSION WHERE [HELP]=0"_s))
         return;
     const auto [major, minor, compile] = versionNumbers(libraryFile());
-    ExecQuery(u"INSERT INTO VERSION ([VER_MAJOR],[VER_MINOR],[VER_COMPILE],[DATE],[HELP]) "
-              u"VALUES (:Major,:Minor,:Compile,GETDATE(),0)"_s,
-              {{u"Major"_s, major}, {u"Minor"_s, minor}, {u"Compile"_s, compile}}, true, 60);
+    changeRows(commonDatabase,
+               u"INSERT INTO VERSION ([VER_MAJOR],[VER_MINOR],[VER_COMPILE],[DATE],[HELP]) "
+               u"VALUES (:Major,:Minor,:Compile,GETDATE(),0)"_s,
+               {{u"Major"_s, major}, {u"Minor"_s, minor}, {u"Compile"_s, compile}});
 }
 
 // The column would keep another text without a word, and the given one would never be found there again.
@@ -114,7 +116,7 @@ void Setup::createCommonDatabase(const std::function<QString()> &administratorPa
     tell(u"Adding the built-in groups of rights"_s);
     // Some thousand rows, each of which would wait for the disk by itself; and no group is left with half its
     // rights.
-    inTransaction(true, [] { RDM->CreateBuiltInGroups(); });
+    inTransaction(commonDatabase, [] { RDM->CreateBuiltInGroups(); });
     if (!hasRows(u"SELECT [X_I] FROM USERS WHERE [X_I]=1"_s)) {
         const QString password = administratorPassword();
         tell(u"Adding the user ADMIN"_s);
@@ -140,7 +142,7 @@ void Setup::inFirmsWithOwn(const QString &table, const std::function<void()> &st
         try {
             if (!DM->ConnectDaneXToSQLServer(mainFirmaIde))
                 throw Exception(mainDatabaseError);
-            if (!TableExists(table, false)) // it is copied when the firm first uses it
+            if (!TableExists(table, companyDatabase)) // it is copied when the firm first uses it
                 continue;
             tell(u"Completing the definitions of "_s + name);
             step();

@@ -2,12 +2,12 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/script_file.h"
 #include "platform/system/machine.h"
 #include "tables/description/create_sql.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -37,21 +37,21 @@ void makeAnew(RADOTable &table) {
 const QString keptColumns = u"[FORMNAME],[CONTROLNAME],[ORIGIN],[NATIVE],[CHANGED],[GOOGLED]"_s;
 
 void setAsideTranslations(const QString &table) {
-    ExecQuery(
+    changeRows(
+        commonDatabase,
         u"INSERT INTO LANGINIT_TEMP (%1) SELECT %1 FROM %2 WHERE [CHANGED]=True OR [GOOGLED]=True"_s.arg(
-            keptColumns, table),
-        true, 60);
+            keptColumns, table));
 }
 
 void takeBackTranslations(const QString &table) {
     const QString samePlace = u"ISNULL(N.[FORMNAME],'')=ISNULL(K.[FORMNAME],'') AND "
                               u"ISNULL(N.[CONTROLNAME],'')=ISNULL(K.[CONTROLNAME],'')"_s;
-    ExecQuery(u"UPDATE N SET [ORIGIN]=K.[ORIGIN], [NATIVE]=K.[NATIVE], [CHANGED]=K.[CHANGED], [GOOGLED]=0 "
-              u"FROM %1 N JOIN LANGINIT_TEMP K ON %2 WHERE K.[GOOGLED]=0"_s.arg(table, samePlace),
-              true, 60);
-    ExecQuery(u"INSERT INTO %1 (%2) SELECT %2 FROM LANGINIT_TEMP K "
-              u"WHERE NOT EXISTS (SELECT 1 FROM %1 N WHERE %3)"_s.arg(table, keptColumns, samePlace),
-              true, 60);
+    changeRows(commonDatabase,
+               u"UPDATE N SET [ORIGIN]=K.[ORIGIN], [NATIVE]=K.[NATIVE], [CHANGED]=K.[CHANGED], [GOOGLED]=0 "
+               u"FROM %1 N JOIN LANGINIT_TEMP K ON %2 WHERE K.[GOOGLED]=0"_s.arg(table, samePlace));
+    changeRows(commonDatabase,
+               u"INSERT INTO %1 (%2) SELECT %2 FROM LANGINIT_TEMP K "
+               u"WHERE NOT EXISTS (SELECT 1 FROM %1 N WHERE %3)"_s.arg(table, keptColumns, samePlace));
 }
 
 } // namespace
@@ -91,9 +91,9 @@ void SystemTables::upgradeControls() {
     upkeep::widen(*ControlsT, u"Name");
     upkeep::widen(*ControlsT, u"Caption");
     if (upkeep::addColumn(*ControlsT, u"W_Order"))
-        ExecQuery(
-            u"UPDATE CONTROLS SET [W_Visible]=[New]-1, [W_L]=0, [W_T]=0, [W_W]=0, [W_H]=0, [W_Parent]='' "_s,
-            true, 60);
+        changeRows(
+            commonDatabase,
+            u"UPDATE CONTROLS SET [W_Visible]=[New]-1, [W_L]=0, [W_T]=0, [W_W]=0, [W_H]=0, [W_Parent]='' "_s);
 }
 
 bool SystemTables::chooseLanguage(quint8 LanguageIde) {

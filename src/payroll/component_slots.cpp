@@ -5,7 +5,7 @@
 #include "foundation/progress.h"
 #include "main/data.h"
 #include "platform/system/finally.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -26,19 +26,19 @@ QByteArray enhancedIndex(QByteArray index) {
 // next enlargement goes on from there.
 int enlargeIndexes(const QString &database, const QString &name) {
     const QString table = u"%1.dbo.%2"_s.arg(bracketed(database), name);
-    if (rado::firstValue(u"SELECT OBJECT_ID(:Table)"_s, {{u"Table"_s, table}}, true)->isNull())
+    if (selectValue(commonDatabase, u"SELECT OBJECT_ID(:Table)"_s, {{u"Table"_s, table}}).isNull())
         return 0; // a firm's own definitions are copied when they are first used
     int enlarged = 0;
     std::optional<int> current;
-    inTransaction(true, [&] {
+    inTransaction(commonDatabase, [&] {
         try {
-            const auto rows = ParseSQL(u"SELECT [X_I],[X_Indeks] FROM %1 WHERE [X_EnhSkl]=0"_s.arg(table),
-                                       true, rado::statementTimeout);
+            const auto rows = selectRows(commonDatabase,
+                                         u"SELECT [X_I],[X_Indeks] FROM %1 WHERE [X_EnhSkl]=0"_s.arg(table));
             for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
                 current = row[u"X_I"].AsInteger();
-                ExecQuery(u"UPDATE %1 SET [X_Indeks]=:Index, [X_EnhSkl]=1 WHERE [X_I]=:Row"_s.arg(table),
-                          {{u"Index"_s, enhancedIndex(row[u"X_Indeks"].AsBytes())}, {u"Row"_s, *current}},
-                          true, rado::statementTimeout);
+                changeRows(commonDatabase,
+                           u"UPDATE %1 SET [X_Indeks]=:Index, [X_EnhSkl]=1 WHERE [X_I]=:Row"_s.arg(table),
+                           {{u"Index"_s, enhancedIndex(row[u"X_Indeks"].AsBytes())}, {u"Row"_s, *current}});
                 ++enlarged;
             }
         } catch (const Exception &) {
@@ -70,9 +70,10 @@ void ComponentSlots::CheckMaxPola() {
 }
 
 bool ComponentSlots::CheckMaxPolaLocal(const RADOTable &table) {
-    return rado::firstValue(
+    return findValue(
+               databaseOf(table),
                u"SELECT TOP 1 [X_EnhSkl] FROM %1 WHERE [X_EnhSkl]=:Other"_s.arg(bracketed(table.TableName)),
-               {{u"Other"_s, !isEnhanced()}}, table._Bin)
+               {{u"Other"_s, !isEnhanced()}})
         .has_value();
 }
 
@@ -84,7 +85,7 @@ void ComponentSlots::refuseOtherCodes(const RADOTable &table) {
 
 void ComponentSlots::EnhanceMaxPola() {
     constexpr int fewestShown = 3;
-    const auto firms = ParseSQL(u"SELECT [X_I],[LocalDef] FROM FIRM ORDER BY [X_I]"_s, true, 60);
+    const auto firms = selectRows(commonDatabase, u"SELECT [X_I],[LocalDef] FROM FIRM ORDER BY [X_I]"_s);
     BeginStripe(fewestShown, firms->RecordCount(), u"Powiększanie"_s, false, false, prgBreakDisable,
                 u"Powiększanie liczby dostępnych składników"_s);
     const Finally stripe([] { EndStripe(); });

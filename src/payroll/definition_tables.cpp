@@ -3,7 +3,7 @@
 #include "foundation/lib_general.h"
 #include "main/data.h"
 #include "platform/system/window_messages.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -13,29 +13,7 @@ void placeDefinitions(RADOTable &table, RADOTable *first) {
 }
 
 int storedRowCount(RADOTable &table) {
-    return rado::firstValue(u"SELECT COUNT(*) FROM "_s + bracketed(table.TableName), {}, table._Bin)->toInt();
-}
-
-void insertRow(RADOTable &table, const SqlParameters &columns) {
-    QStringList names, places;
-    for (const auto &[name, value] : columns) {
-        names += bracketed(name);
-        places += u':' + name;
-    }
-    ExecQuery(u"INSERT INTO %1 (%2) VALUES (%3)"_s.arg(bracketed(table.TableName), names.join(u','),
-                                                       places.join(u',')),
-              columns, table._Bin, table.CommandTimeout);
-}
-
-void showChanges(RADOTable &table) {
-    table.SetRef(false);
-    if (table.Active())
-        table._Requery(false, true, true);
-}
-
-void changeRows(RADOTable &table, const QString &statement, const SqlParameters &parameters) {
-    if (ExecQuery(statement, parameters, table._Bin, table.CommandTimeout) != 0)
-        showChanges(table);
+    return selectValue(databaseOf(table), u"SELECT COUNT(*) FROM "_s + bracketed(table.TableName)).toInt();
 }
 
 void deleteRowsOfMaster(RADOTable &detail) {
@@ -51,7 +29,7 @@ void storeFirstRows(RADOTable &table, int count, const std::function<SqlParamete
         if (storedRowCount(table) > 0) // another program was quicker
             return;
         for (int number = 1; number <= count; ++number)
-            insertRow(table, row(number));
+            insertUnstamped(table, row(number));
     });
     showChanges(table);
 }

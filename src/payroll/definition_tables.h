@@ -1,8 +1,8 @@
 #pragma once
 
 #include "foundation/code_fields.h"
-#include "foundation/sql_helpers.h"
 #include "platform/dataset/dataset.h"
+#include "tables/rows_by_sql.h"
 
 class RADOTable;
 
@@ -13,11 +13,7 @@ class RADOTable;
 void placeDefinitions(RADOTable &table, RADOTable *first = nullptr);
 
 int storedRowCount(RADOTable &table);
-void insertRow(RADOTable &table, const SqlParameters &columns);
-void showChanges(RADOTable &table); // to the component and to other users, after statements of one's own
-void changeRows(RADOTable &table, const QString &statement,
-                const SqlParameters &parameters = {}); // and shows
-void deleteRowsOfMaster(RADOTable &detail);            // of its current row
+void deleteRowsOfMaster(RADOTable &detail); // of its current row
 // All of them or none, when the table is empty. Rows are numbered from 1.
 void storeFirstRows(RADOTable &table, int count, const std::function<SqlParameters(int number)> &row);
 

@@ -6,16 +6,17 @@
 #include "platform/ado/ado_query.h"
 #include "tables/rado_table.h"
 #include "tables/references.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
 void refuseWhenOtherFirmsReferTo(const RADOTable &definitions, TRIDetail lists) {
     if (!definitions._Bin)
         return;
-    const auto firms = ParseSQL(u"SELECT [X_I], [Nazwa] FROM FIRM WITH (NOLOCK) "
-                                u"WHERE [X_I]<>:Current AND ISNULL([LocalDef],0)=0 ORDER BY [X_I]"_s,
-                                {{u"Current"_s, MainVar::mainFirmaIde}}, true, rado::statementTimeout);
+    const auto firms = selectRows(commonDatabase,
+                                  u"SELECT [X_I], [Nazwa] FROM FIRM WITH (NOLOCK) "
+                                  u"WHERE [X_I]<>:Current AND ISNULL([LocalDef],0)=0 ORDER BY [X_I]"_s,
+                                  {{u"Current"_s, MainVar::mainFirmaIde}});
     const QString table = lists.TableName, name = lists.DisplayName;
     for (; !firms->Eof(); firms->Next()) {
         lists.TableName =

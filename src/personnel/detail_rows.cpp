@@ -1,7 +1,7 @@
 #include "personnel/detail_rows.h"
 
 #include "tables/rado_table.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -36,9 +36,8 @@ void DetailRows::ask(const RADOTable &table, const QString &order, int masterKey
         u"SELECT * FROM %1 WHERE %2=:Master"_s.arg(table.TableName, bracketed(table.DetailFields));
     if (!table.PFilter.isEmpty())
         select += u" AND (%1)"_s.arg(table.PFilter);
-    query = ParseSQL(select, {{u"Master"_s, masterKey}}, table._Bin, rado::statementTimeout);
-    if (query->Active())
-        take(*query, order);
+    query = selectRows(databaseOf(table), select, {{u"Master"_s, masterKey}});
+    take(*query, order);
 }
 
 void DetailRows::take(const TDataSet &source, const QString &order) {

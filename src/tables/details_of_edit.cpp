@@ -1,6 +1,7 @@
 #include "tables/details_of_edit.h"
 
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/steps_left_behind.h"
 
@@ -46,9 +47,10 @@ void deleteDetails(const TablePointer &master, int edit) {
     };
     for (const DetailOfNewRow &each : detailsOfNewRows)
         if (isItsDetail(each) && each.table) {
-            ExecQuery(
+            changeUncounted(
+                databaseOf(*each.table),
                 u"DELETE FROM %1 WHERE %2=:Value"_s.arg(rado::nameInSql(*each.table), bracketed(each.column)),
-                {{u"Value"_s, each.value}}, each.table->_Bin, rado::statementTimeout);
+                {{u"Value"_s, each.value}});
             each.table->SetRef(false);
             if (const DetailsOfEdit further = detailsKeptOf(*each.table);
                 further.remove && each.column == u"X_I")

@@ -2,7 +2,7 @@
 
 #include "foundation/connection_strings.h"
 #include "tables/kept_in_transaction.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/select_sources.h"
 
 #include <array>
@@ -46,7 +46,7 @@ std::optional<Variant> shownByLookup(const QString &subSelect, int key, bool Bin
     LookupByKey &lookup = found->second;
     if (lookup.select.isEmpty())
         return {};
-    const auto ask = [&] { return firstValue(lookup.select, {{u"Key"_s, key}}, Bin).value_or(Variant()); };
+    const auto ask = [&] { return selectValue(WhichDatabase(Bin), lookup.select, {{u"Key"_s, key}}); };
     return lookup.answers ? lookup.answers->get(key, ask) : ask();
 }
 

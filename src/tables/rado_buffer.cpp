@@ -5,6 +5,7 @@
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 
 #include <QScopedValueRollback>
@@ -132,8 +133,9 @@ void RADOTable::copyDetails(int fromIde, int toIde) {
             if (rado::isOwnData(*field) && field->Origin.isEmpty() && field != detail.FindField(link) &&
                 field != detail.FindField(detail.PrimaryKeyField))
                 columns += u", "_s + bracketed(field->FieldName);
-        ExecQuery(u"INSERT INTO %1 (%2%3) SELECT :NewIde%3 FROM %1 WHERE %2=:OldIde"_s.arg(
-                      detail.TableName, bracketed(link), columns),
-                  {{u"NewIde"_s, toIde}, {u"OldIde"_s, fromIde}}, _Bin, 60);
+        changeRows(databaseOf(*this),
+                   u"INSERT INTO %1 (%2%3) SELECT :NewIde%3 FROM %1 WHERE %2=:OldIde"_s.arg(
+                       detail.TableName, bracketed(link), columns),
+                   {{u"NewIde"_s, toIde}, {u"OldIde"_s, fromIde}});
     }
 }

@@ -195,6 +195,8 @@ public:
     // --- Reopening and refresh counters ---
 
     void SetRef(bool UpdateLastRef);
+    // Of a table that was written past its components. The statements of rows_by_sql.h do so by themselves.
+    static void CountChange(const QString &table, bool bin);
     bool CheckRef(); // somebody changed the table since the last look
     int GetLastRef() const { return LastRef; }
     int TimesRead() const { return FTimesRead; } // opens and requeries, whether of all rows or of a few

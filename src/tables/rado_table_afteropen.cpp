@@ -9,6 +9,7 @@
 #include "platform/system/machine.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/lookup_queries.h"
 #include "tables/select/rado_sql.h"
 
@@ -101,10 +102,12 @@ void RADOTable::readColumnRights() {
     const QString name = Lib::PLUpperCase(_OutTableName);
     if (!mainFdRightsTables.contains(name) || !::TableExists(u"FDRIGHTS"_s, !mainRightsInDaneX))
         return;
-    const auto rights = ParseSQL(u"SELECT F.[FIELDNAME], F.[KIND] FROM FDRIGHTS F, TBRIGHTS A, RIGHTS B "
-                                 u"WHERE F.[X_I_TABLE]=A.[X_I] AND A.[X_I_WZOR]=B.[X_I] AND B.[X_I]=:Rights "
-                                 u"AND F.[KIND]>0 AND A.[TABLENAME]=:Name"_s,
-                                 {{u"Rights"_s, mainUserRights}, {u"Name"_s, name}}, !mainRightsInDaneX, 60);
+    const auto rights =
+        selectRows(WhichDatabase(!mainRightsInDaneX),
+                   u"SELECT F.[FIELDNAME], F.[KIND] FROM FDRIGHTS F, TBRIGHTS A, RIGHTS B "
+                   u"WHERE F.[X_I_TABLE]=A.[X_I] AND A.[X_I_WZOR]=B.[X_I] AND B.[X_I]=:Rights "
+                   u"AND F.[KIND]>0 AND A.[TABLENAME]=:Name"_s,
+                   {{u"Rights"_s, mainUserRights}, {u"Name"_s, name}});
     for (; !rights->Eof(); rights->Next()) {
         const TField *field = FindField(rights->FieldByName(u"FIELDNAME").AsString());
         if (const int kind = rights->FieldByName(u"KIND").AsInteger(); field && kind <= 2)

@@ -3,8 +3,8 @@
 #include "foundation/main_var.h"
 #include "tables/description/declared_fields.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/lookup_queries.h"
-#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
@@ -86,8 +86,9 @@ void RADOTable::GetSmallIntValTables() {
 }
 
 QStringList RADOTable::GetSmallIntVals(TField &AField) {
-    const auto texts = rado::firstValue(
+    const auto texts = findValue(
+        commonDatabase,
         u"select [STRINGS] from COMBOINIT WHERE [TABLENAME]=:TableName AND [FIELDNAME]=:FieldName"_s,
-        {{u"TableName"_s, TableName}, {u"FieldName"_s, AField.FieldName}}, true);
+        {{u"TableName"_s, TableName}, {u"FieldName"_s, AField.FieldName}});
     return texts ? textsEndedBy(texts->toString(), u"|"_s) : QStringList();
 }

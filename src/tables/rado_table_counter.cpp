@@ -5,12 +5,26 @@
 #include "foundation/main_var.h"
 #include "tables/kept_in_transaction.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/lookup_queries.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 
+#include <QSet>
+
 using namespace MainVar;
 using namespace Qt::StringLiterals;
+
+namespace {
+
+// Tables that were changed since any component has looked at its counter. A rule may write one a thousand
+// times in a transaction, and there are a thousand components to tell.
+QSet<QString> &toldSinceLook() {
+    static QSet<QString> tables;
+    return tables;
+}
+
+} // namespace
 
 // By its name: the component that changed the table may be gone when the transaction ends.
 struct RADOTable::Counter {
@@ -18,8 +32,9 @@ struct RADOTable::Counter {
     bool bin = false;
     int firm = 0;
 
-    explicit Counter(const RADOTable &of) : table(of.TableName), bin(of._Bin), firm(rado::firmOf(of._Bin)) {}
+    Counter(const QString &table, bool bin) : table(table), bin(bin), firm(rado::firmOf(bin)) {}
 
+    QString name() const { return table.toUpper() + QString::number(firm); }
     SqlParameters key() const { return {{u"Name"_s, table}, {u"Firm"_s, firm}}; }
     std::optional<int> read() const;
     void create() const;
@@ -47,13 +62,14 @@ std::optional<int> RADOTable::Counter::read() const {
 }
 
 void RADOTable::Counter::create() const {
-    ExecQuery(u"INSERT INTO REFS ([X_TABLENAME], [X_LASTREF], [X_FIRMIDE]) VALUES (:Name, 0, :Firm)"_s, key(),
-              true, rado::statementTimeout);
+    changeUncounted(commonDatabase,
+                    u"INSERT INTO REFS ([X_TABLENAME], [X_LASTREF], [X_FIRMIDE]) VALUES (:Name, 0, :Firm)"_s,
+                    key());
 }
 
 std::optional<int> RADOTable::Counter::raise() const {
-    if (ExecQuery(u"UPDATE REFS SET [X_LASTREF]=[X_LASTREF]+1"_s + rado::ownRows, key(), true,
-                  rado::statementTimeout) == 0) {
+    if (changeUncounted(commonDatabase, u"UPDATE REFS SET [X_LASTREF]=[X_LASTREF]+1"_s + rado::ownRows,
+                        key()) == 0) {
         create();
         return {};
     }
@@ -71,16 +87,16 @@ TADOConnection *RADOTable::Counter::heldBackBy() const {
 
 void RADOTable::Counter::raiseAfter(TADOConnection &transaction) const {
     const bool holdsTable = &transaction == sqlConnection(bin);
-    transaction.afterTransaction(
-        table.toUpper() + QString::number(firm), [counter = *this, holdsTable](bool kept) {
-            if (!kept && holdsTable) // whoever has read the changes must forget them
-                return counter.forEachComponent([](RADOTable &each) { each.ChangedUncounted = true; });
-            if (TADOConnection *other = counter.heldBackBy())
-                return counter.raiseAfter(*other);
-            const std::optional<int> value = counter.raise();
-            // They were told when the change was made.
-            counter.forEachComponent([&](RADOTable &each) { each.LastRef += each.LastRef + 1 == value; });
-        });
+    transaction.afterTransaction(name(), [counter = *this, holdsTable](bool kept) {
+        toldSinceLook().clear();
+        if (!kept && holdsTable) // whoever has read the changes must forget them
+            return counter.forEachComponent([](RADOTable &each) { each.ChangedUncounted = true; });
+        if (TADOConnection *other = counter.heldBackBy())
+            return counter.raiseAfter(*other);
+        const std::optional<int> value = counter.raise();
+        // They were told when the change was made.
+        counter.forEachComponent([&](RADOTable &each) { each.LastRef += each.LastRef + 1 == value; });
+    });
 }
 
 void rado::raiseWaitingCounters() {
@@ -93,7 +109,7 @@ void RADOTable::SetRef(bool UpdateLastRef) {
     if (NoRefs || TableName.isEmpty())
         return;
     rado::raiseWaitingCounters();
-    const Counter counter(*this);
+    const Counter counter(TableName, _Bin);
     if (TADOConnection *transaction = counter.heldBackBy();
         transaction && (!ForceSetRef || rado::inTransactionOfBoth())) {
         counter.forEachComponent(
@@ -105,11 +121,27 @@ void RADOTable::SetRef(bool UpdateLastRef) {
         LastRef = value;
 }
 
+void RADOTable::CountChange(const QString &table, bool bin) {
+    rado::raiseWaitingCounters();
+    const Counter counter(table, bin);
+    TADOConnection *transaction = counter.heldBackBy();
+    if (!transaction) {
+        counter.raise();
+        return;
+    }
+    counter.raiseAfter(*transaction);
+    if (QSet<QString> &told = toldSinceLook(); !told.contains(counter.name())) {
+        counter.forEachComponent([](RADOTable &each) { each.ChangedUncounted = true; });
+        told += counter.name();
+    }
+}
+
 bool RADOTable::CheckRef() {
     if (NoRefs || TableName.isEmpty() || !mainLQR) // a query has no table whose changes could be counted
         return true;
     rado::raiseWaitingCounters();
-    const Counter counter(*this);
+    toldSinceLook().clear();
+    const Counter counter(TableName, _Bin);
     const std::optional<int> value = counter.read();
     if (!value)
         counter.create();

@@ -8,6 +8,7 @@
 #include "tables/rado_edit_support.h"
 #include "tables/references.h"
 #include "tables/row_rights.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/silent_refusal.h"
@@ -132,10 +133,10 @@ void RADOTable::DoAfterDelete() {
     }
     if (FindField(u"X_I") && FindField(u"X_P")) {
         try {
-            ExecQuery(
+            changeUncounted(
+                commonDatabase,
                 u"DELETE FROM HIGHLIGHTS WHERE [X_TABLENAME]=:Name AND [X_IREC]=:Key AND [X_FIRMIDE]=:Firm AND [X_USERIDE]=:User"_s,
-                {{u"Name"_s, Name}, {u"Key"_s, key}, {u"Firm"_s, firmOf(_Bin)}, {u"User"_s, mainUserIde}},
-                true, statementTimeout);
+                {{u"Name"_s, Name}, {u"Key"_s, key}, {u"Firm"_s, firmOf(_Bin)}, {u"User"_s, mainUserIde}});
         } catch (const DatabaseError &) {
             // A mark without its row selects nothing.
         }

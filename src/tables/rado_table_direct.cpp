@@ -5,6 +5,7 @@
 #include "platform/dataset/field_value.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
@@ -55,9 +56,10 @@ void RADOTable::updateColumn(const QString &Field, const QString &Expression, co
     SqlParameters parameters = {{u"Key"_s, FieldByName(PrimaryKeyField).Value()}};
     if (Expression == theValue)
         parameters.emplace_back(u"Value"_s, Value);
-    ExecQuery(u"UPDATE %1 SET %2=%3 WHERE %4=:Key"_s.arg(rado::nameInSql(*this), bracketed(Field), Expression,
-                                                         bracketed(PrimaryKeyField)),
-              parameters, _Bin, rado::statementTimeout);
+    changeUncounted(databaseOf(*this),
+                    u"UPDATE %1 SET %2=%3 WHERE %4=:Key"_s.arg(rado::nameInSql(*this), bracketed(Field),
+                                                               Expression, bracketed(PrimaryKeyField)),
+                    parameters);
     noteWrite(*this, Field, Value);
 }
 
@@ -110,10 +112,10 @@ void RADOTable::SetF6Fields() {
         !FindField(u"X_F6DataCzas"))
         return;
     const Variant moment = Variant::dateTime(wholeSeconds(now()));
-    ExecQuery(u"UPDATE %1 SET [X_F6]=:User, [X_F6DataCzas]=:Moment WHERE %2=:Key"_s.arg(
-                  rado::nameInSql(*this), bracketed(PrimaryKeyField)),
-              {{u"User"_s, MainVar::mainUserIde}, {u"Moment"_s, moment}, {u"Key"_s, currentKey()}}, _Bin,
-              rado::statementTimeout);
+    changeUncounted(databaseOf(*this),
+                    u"UPDATE %1 SET [X_F6]=:User, [X_F6DataCzas]=:Moment WHERE %2=:Key"_s.arg(
+                        rado::nameInSql(*this), bracketed(PrimaryKeyField)),
+                    {{u"User"_s, MainVar::mainUserIde}, {u"Moment"_s, moment}, {u"Key"_s, currentKey()}});
     noteWrite(*this, u"X_F6"_s, MainVar::mainUserIde);
     noteWrite(*this, u"X_F6DataCzas"_s, moment);
 }

@@ -8,7 +8,6 @@
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
 #include "tables/row_rights.h"
-#include "tables/select/rado_statements.h"
 #include "tables/silent_refusal.h"
 
 #include <QScopedValueRollback>

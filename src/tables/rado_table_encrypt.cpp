@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "tables/field_crypt.h"
 #include "tables/rado_edit_support.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
@@ -77,9 +78,9 @@ void RADOTable::EncryptTable(bool Mode, const QString &Filter) {
     for (const TField *field : Fields())
         if (isConverted(*field))
             columns += bracketed(field->FieldName);
-    const auto rows = ParseSQL(u"select %1 from %2"_s.arg(columns.join(u','), rado::nameInSql(*this)) +
-                                   (Filter.isEmpty() ? QString() : u" where "_s + Filter),
-                               _Bin, statementTimeout);
+    const auto rows =
+        selectRows(databaseOf(*this), u"select %1 from %2"_s.arg(columns.join(u','), rado::nameInSql(*this)) +
+                                          (Filter.isEmpty() ? QString() : u" where "_s + Filter));
     // Reading gives the plain value; the mark decides in which form it is written back.
     for (TField *field : rows->Fields())
         field->Tag = Mode ? codedFieldMark : 0;

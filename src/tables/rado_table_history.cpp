@@ -12,7 +12,7 @@
 #include "tables/rado_edit_support.h"
 #include "tables/rado_history.h"
 #include "tables/rado_table.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -65,15 +65,13 @@ bool isReference(const TField &field) {
 
 void endLatestRowOn(TDateTime day, SqlParameters column) {
     column.insert(column.end(), {{u"From"_s, Variant::dateTime(0)}, {u"To"_s, Variant::dateTime(day)}});
-    ExecQuery(u"UPDATE FIELDHIST SET [Od]=:From, [Do]=:To"_s + ofLatestRow(), column, false,
-              statementTimeout);
+    changeUncounted(companyDatabase, u"UPDATE FIELDHIST SET [Od]=:From, [Do]=:To"_s + ofLatestRow(), column);
 }
 
 // Each value is valid from the day after the one before it; the first one keeps its beginning.
 void chainDates(const SqlParameters &column) {
     const auto rows =
-        ParseSQL(u"SELECT [X_I], [Od], [Do] FROM FIELDHIST%1 ORDER BY [Do],[X_I]"_s.arg(ofColumn), column,
-                 false, statementTimeout);
+        selectRows(u"SELECT [X_I], [Od], [Do] FROM FIELDHIST%1 ORDER BY [Do],[X_I]"_s.arg(ofColumn), column);
     if (rows->IsEmpty())
         return;
     const TField &to = rows->FieldByName(u"Do");
@@ -130,7 +128,7 @@ void RADOTable::InsertIntoHTable() {
 
 // One statement, so that a group is never half there: dropping it would take rows of earlier edits.
 void RADOTable::writeHistoryGroup(int Group) {
-    const int transaction = firstValue(u"SELECT MAX([X_Trans]) FROM FIELDHIST"_s, {}, false)->toInt() + 1;
+    const int transaction = selectValue(u"SELECT MAX([X_Trans]) FROM FIELDHIST"_s).toInt() + 1;
     SqlParameters parameters = {{u"TableName"_s, TableName},
                                 {u"Group"_s, Group},
                                 {u"Trans"_s, transaction},
@@ -149,10 +147,12 @@ void RADOTable::writeHistoryGroup(int Group) {
     }
     if (rows.isEmpty())
         return;
-    ExecQuery(u"INSERT INTO FIELDHIST ([X_TableName], [X_Group], [X_Trans], [X_IRec], [X_FieldName], [Od], "
-              u"[Do], [Value]%1)"
-              u" VALUES %2"_s.arg(mainPracAsFirm ? u", [X_IPCD]"_s : QString(), rows.join(u", "_s)),
-              parameters, false, statementTimeout);
+    changeUncounted(
+        companyDatabase,
+        u"INSERT INTO FIELDHIST ([X_TableName], [X_Group], [X_Trans], [X_IRec], [X_FieldName], [Od], "
+        u"[Do], [Value]%1)"
+        u" VALUES %2"_s.arg(mainPracAsFirm ? u", [X_IPCD]"_s : QString(), rows.join(u", "_s)),
+        parameters);
     ongoing.historyGroups.push_back(Group);
 }
 
@@ -160,8 +160,8 @@ void RADOTable::deleteHistoryGroup(int Group) {
     std::erase(ongoing.historyGroups, Group);
     for (const THistoryField &entry : HistoryFields)
         if (entry.Group == Group)
-            ExecQuery(u"DELETE FROM FIELDHIST"_s + ofLatestRow(), columnOf(*this, entry), false,
-                      statementTimeout);
+            changeUncounted(companyDatabase, u"DELETE FROM FIELDHIST"_s + ofLatestRow(),
+                            columnOf(*this, entry));
 }
 
 void RADOTable::DeleteFromHTable(bool All) {
@@ -183,7 +183,7 @@ const THistoryField *RADOTable::changedHistoryField(int Group, bool EmptyIsEqual
             continue;
         const TField &field = FieldByName(entry.Name);
         const auto latest =
-            firstValue(u"SELECT [Value] FROM FIELDHIST"_s + ofLatestRow(), columnOf(*this, entry), false);
+            findValue(u"SELECT [Value] FROM FIELDHIST"_s + ofLatestRow(), columnOf(*this, entry));
         if (!latest || (EmptyIsEqual && latest->toString().isEmpty() && isReference(field)))
             continue;
         if (latest->toString() != historyText(field).toString() || showsAnotherRowAfterPost(field))

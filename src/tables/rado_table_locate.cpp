@@ -8,6 +8,7 @@
 #include "platform/system/finally.h"
 #include "tables/rado_table.h"
 #include "tables/row_follower.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 
@@ -112,9 +113,10 @@ Variant RADOTable::GetLookup(const QString &KeyFields, const Variant &KeyValues,
         condition += u"=:"_s + name;
     }
     const auto row =
-        ParseSQL(u"SELECT %1 FROM %2 A WHERE %3"_s.arg(columnsOf(ResultFields).join(u", "),
-                                                       rado::nameInSql(*this), conditions.join(u" AND ")),
-                 values, _Bin, 60);
+        selectRows(databaseOf(*this),
+                   u"SELECT %1 FROM %2 A WHERE %3"_s.arg(columnsOf(ResultFields).join(u", "),
+                                                         rado::nameInSql(*this), conditions.join(u" AND ")),
+                   values);
     if (row->IsEmpty())
         return {};
     Variant::Array results;

@@ -5,6 +5,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "tables/rado_edit_support.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/steps_left_behind.h"
 
@@ -27,7 +28,7 @@ constexpr QStringView lockingRead = u"UPDLOCK, HOLDLOCK";
 template <typename Work>
 auto inOneStep(Work work) {
     decltype(work()) result;
-    inTransaction(true, [&] { result = work(); });
+    inTransaction(commonDatabase, [&] { result = work(); });
     return result;
 }
 
@@ -78,17 +79,17 @@ int nextIdeByProcedure(const RADOTable &table, int least) {
 // A new or lagging counter jumps by the user's number, as the server's procedure makes it.
 int nextIde(const RADOTable &table, int least) {
     Rows counter(table);
-    const Variant last =
-        *firstValue(u"SELECT MAX([X_IDE]) FROM NEXTI WITH (%1)"_s.arg(lockingRead) + counter.where,
-                    counter.parameters, true);
+    const Variant last = selectValue(
+        commonDatabase, u"SELECT MAX([X_IDE]) FROM NEXTI WITH (%1)"_s.arg(lockingRead) + counter.where,
+        counter.parameters);
     const int next = last.isNull() || last.toInt() < least - 1 ? least + mainUserIde : last.toInt() + 1;
     counter.parameters.emplace_back(u"Next"_s, next);
-    if (ExecQuery(u"UPDATE NEXTI SET [X_IDE]=:Next"_s + counter.where, counter.parameters, true,
-                  statementTimeout) == 0)
-        ExecQuery(
+    if (changeUncounted(commonDatabase, u"UPDATE NEXTI SET [X_IDE]=:Next"_s + counter.where,
+                        counter.parameters) == 0)
+        changeUncounted(
+            commonDatabase,
             u"INSERT INTO NEXTI ([X_IDE], [X_TABLENAME], [X_FIRMIDE]) VALUES (:Next, :TableName, :Firm)"_s,
-            {{u"Next"_s, next}, {u"TableName"_s, table.TableName}, {u"Firm"_s, firmOf(table._Bin)}}, true,
-            statementTimeout);
+            {{u"Next"_s, next}, {u"TableName"_s, table.TableName}, {u"Firm"_s, firmOf(table._Bin)}});
     return next;
 }
 
@@ -110,9 +111,10 @@ struct LockState {
 
 LockState readLock(const RADOTable &table, int key, QStringView hint) {
     const Rows lock = lockOf(table, key);
-    const auto rows = ParseSQL(u"SELECT [X_IUSER], [X_USER] FROM LOCKS WITH (%1)"_s.arg(hint) + lock.where,
-                               lock.parameters, true, statementTimeout);
-    for (; rows->Active() && !rows->Eof(); rows->Next())
+    const auto rows = selectRows(commonDatabase,
+                                 u"SELECT [X_IUSER], [X_USER] FROM LOCKS WITH (%1)"_s.arg(hint) + lock.where,
+                                 lock.parameters);
+    for (; !rows->Eof(); rows->Next())
         if (rows->FieldByName(u"X_IUSER").AsInteger() != mainUserIde)
             return {true, true, Lib::PLUpperCase(rows->FieldByName(u"X_USER").AsString())};
     return {!rows->IsEmpty(), false, {}};
@@ -136,9 +138,10 @@ LockState tryLock(const RADOTable &table, int key) {
     return inOneStep([&] {
         const LockState found = readLock(table, key, lockingRead);
         if (!found.exists)
-            ExecQuery(u"INSERT INTO LOCKS ([X_IDE], [X_TABLENAME], [X_IUSER], [X_USER], [X_FIRMIDE])"
-                      u" VALUES (:Key, :TableName, :User, :UserName, :Firm)"_s,
-                      lock, true, statementTimeout);
+            changeUncounted(commonDatabase,
+                            u"INSERT INTO LOCKS ([X_IDE], [X_TABLENAME], [X_IUSER], [X_USER], [X_FIRMIDE])"
+                            u" VALUES (:Key, :TableName, :User, :UserName, :Firm)"_s,
+                            lock);
         return found;
     });
 }
@@ -160,7 +163,9 @@ int RADOTable::GetLastI() {
     if (!ide || ide->DataType() == TFieldType::AutoInc)
         return 0;
     const int least =
-        firstValue(u"SELECT MAX(A.X_I) AS [_MAXI] FROM %1 A"_s.arg(nameInSql(*this)), {}, _Bin)->toInt() + 1;
+        selectValue(databaseOf(*this), u"SELECT MAX(A.X_I) AS [_MAXI] FROM %1 A"_s.arg(nameInSql(*this)))
+            .toInt() +
+        1;
     const int next =
         UseStoredProc ? nextIdeByProcedure(*this, least) : inOneStep([&] { return nextIde(*this, least); });
     return LastI = std::max(next, least);
@@ -216,7 +221,7 @@ void RADOTable::ReleaseLock(int AIde) {
         due.push_back({key, mainFirmaIde, mainUserIde});
     for (const TakenLock &taken : due) {
         releases().run([lock = lockOf(*this, key, taken.firm).with(u"X_IUSER"_s, taken.user)] {
-            ExecQuery(u"DELETE FROM LOCKS"_s + lock.where, lock.parameters, true, statementTimeout);
+            changeUncounted(commonDatabase, u"DELETE FROM LOCKS"_s + lock.where, lock.parameters);
         });
     }
 }

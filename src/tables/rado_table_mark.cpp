@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "tables/rado_table.h"
 #include "tables/record_selection.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 
 #include <limits>
@@ -31,23 +32,24 @@ void markInList(const RADOTable &table, bool selected) {
     const Mark mark = markOf(table);
     if (mark.key.isNull())
         return;
-    ExecQuery(
+    changeUncounted(
+        commonDatabase,
         selected
             ? u"INSERT INTO HIGHLIGHTS ([X_TABLENAME],[X_IREC],[X_FIRMIDE],[X_USERIDE]) VALUES (:Name,:Key,:Firm,:User)"_s
             : u"DELETE FROM HIGHLIGHTS WHERE [X_TABLENAME]=:Name AND [X_IREC]=:Key AND [X_FIRMIDE]=:Firm AND [X_USERIDE]=:User"_s,
         {{u"Name"_s, mark.name},
          {u"Key"_s, mark.key},
          {u"Firm"_s, firmOf(table._Bin)},
-         {u"User"_s, mainUserIde}},
-        true, statementTimeout);
+         {u"User"_s, mainUserIde}});
 }
 
 // Starts from the server's bits, so that the marks of other users survive.
 void markByBit(RADOTable &table, bool selected) {
     const Variant key = table.FieldByName(u"X_I").Value();
     const auto stored =
-        firstValue(u"SELECT [X_P] FROM %1 WITH (NOLOCK) WHERE [X_I]=:Key"_s.arg(rado::nameInSql(table)),
-                   {{u"Key"_s, key}}, table._Bin);
+        findValue(databaseOf(table),
+                  u"SELECT [X_P] FROM %1 WITH (NOLOCK) WHERE [X_I]=:Key"_s.arg(rado::nameInSql(table)),
+                  {{u"Key"_s, key}});
     if (!stored)
         return;
     if (*stored != table.FieldByName(u"X_P").Value())

@@ -6,6 +6,7 @@
 #include "platform/system/finally.h"
 #include "tables/missing_master.h"
 #include "tables/rado_edit_support.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
@@ -52,8 +53,8 @@ bool hasLostItsMaster(const RADOTable &table) {
 // Another program may have deleted it since. What hangs on it would belong to nobody.
 bool isGone(const RADOTable &master, const Variant &key) {
     return !master.InMemory &&
-           !rado::firstValue(u"SELECT [X_I] FROM %1 WHERE [X_I]=:Key"_s.arg(nameInSql(master)),
-                             {{u"Key"_s, key}}, master._Bin);
+           !findValue(databaseOf(master), u"SELECT [X_I] FROM %1 WHERE [X_I]=:Key"_s.arg(nameInSql(master)),
+                      {{u"Key"_s, key}});
 }
 
 } // namespace

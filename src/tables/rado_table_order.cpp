@@ -2,6 +2,7 @@
 
 #include "platform/system/finally.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
@@ -14,10 +15,11 @@ namespace {
 
 // For a new row that was given the place after the last one: another program may have taken the same since.
 int moveToEndWhenTaken(const RADOTable &table, int ide) {
-    return ExecQuery(u"UPDATE %1 SET [X_J]=(SELECT MAX(A.[X_J]) FROM %1 A)+1 WHERE [X_I]=:Row AND "
-                     u"EXISTS (SELECT 1 FROM %1 B WHERE B.[X_J]=%1.[X_J] AND B.[X_I]<>%1.[X_I])"_s.arg(
-                         rado::nameInSql(table)),
-                     {{u"Row"_s, ide}}, table._Bin, rado::statementTimeout);
+    return changeUncounted(databaseOf(table),
+                           u"UPDATE %1 SET [X_J]=(SELECT MAX(A.[X_J]) FROM %1 A)+1 WHERE [X_I]=:Row AND "
+                           u"EXISTS (SELECT 1 FROM %1 B WHERE B.[X_J]=%1.[X_J] AND B.[X_I]<>%1.[X_I])"_s.arg(
+                               rado::nameInSql(table)),
+                           {{u"Row"_s, ide}});
 }
 
 } // namespace

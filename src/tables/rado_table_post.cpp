@@ -11,6 +11,7 @@
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
 #include "tables/row_follower.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 #include "tables/user_defined/former_types.h"
@@ -128,7 +129,8 @@ void RADOTable::setOrderValue() {
         DoUpdateJAfterInsert = true;
         order->SetAsInteger(BeforeInsertJ + 1);
     } else if (!InMemory) {
-        BeforeInsertJ = firstValue(u"select max([X_J]) from "_s + nameInSql(*this), {}, _Bin)->toInt();
+        BeforeInsertJ =
+            selectValue(databaseOf(*this), u"select max([X_J]) from "_s + nameInSql(*this)).toInt();
         order->SetAsInteger(BeforeInsertJ + 1);
     }
 }

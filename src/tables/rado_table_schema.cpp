@@ -8,7 +8,7 @@
 #include "tables/description/create_sql.h"
 #include "tables/description/declared_fields.h"
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -28,7 +28,7 @@ constexpr std::pair<int, TFieldType> serverTypes[] = {
 // What the server's catalogue says; none when it has no such row or can't be asked.
 std::optional<Variant> askCatalogue(const QString &select, const SqlParameters &parameters, bool bin) {
     try {
-        return firstValue(select, parameters, bin);
+        return findValue(WhichDatabase(bin), select, parameters);
     } catch (const Exception &) {
         return std::nullopt;
     }
@@ -125,7 +125,9 @@ void noteNewLength(const RADOTable &table, const QString &fieldName, int length)
 
 bool RADOTable::mayChangeStructure(bool Force) const { return Force || (!NoCreate && !NoLocalCreate); }
 
-void RADOTable::_ExecSQL(const QString &Query) { ExecQuery(Query, _Bin, CommandTimeout); }
+void RADOTable::_ExecSQL(const QString &Query) {
+    changeUncounted(databaseOf(*this), Query, {}, CommandTimeout);
+}
 
 // --- Tables
 

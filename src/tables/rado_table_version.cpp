@@ -5,6 +5,7 @@
 #include "foundation/lib_files.h"
 #include "foundation/main_var.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/lookup_queries.h"
 #include "tables/select/rado_statements.h"
 
@@ -64,7 +65,8 @@ bool RADOTable::CheckVer(bool WriteMode) {
         return due;
 
     if (due)
-        ExecQuery(
+        changeUncounted(
+            commonDatabase,
             recorded
                 ? u"UPDATE VERS SET [VER_MAJOR]=:VerMajor, [VER_MINOR]=:VerMinor, [VER_COMPILE]=:VerCompile,"
                   u" [VER_DATE]=:VerDate%1"_s.arg(ofComponent)
@@ -76,8 +78,7 @@ bool RADOTable::CheckVer(bool WriteMode) {
              {u"VerMajor"_s, VerMajor},
              {u"VerMinor"_s, VerMinor},
              {u"VerCompile"_s, VerCompile},
-             {u"VerDate"_s, Variant::dateTime(VerDate)}},
-            true, statementTimeout);
+             {u"VerDate"_s, Variant::dateTime(VerDate)}});
     CVDone = true;
     CVFIde = mainFirmaIde;
     return LastCV = due;
@@ -86,7 +87,7 @@ bool RADOTable::CheckVer(bool WriteMode) {
 void RADOTable::DeleteVer() {
     if (mainApplicationExeName.isEmpty())
         return;
-    ExecQuery(u"DELETE FROM VERS%1"_s.arg(ofComponent),
-              {{u"Name"_s, storedName(*this)}, {u"Firm"_s, firmOf(_Bin)}}, true, statementTimeout);
+    changeUncounted(commonDatabase, u"DELETE FROM VERS%1"_s.arg(ofComponent),
+                    {{u"Name"_s, storedName(*this)}, {u"Firm"_s, firmOf(_Bin)}});
     CVDone = false;
 }

@@ -3,6 +3,7 @@
 #include "platform/dataset/data_source.h"
 #include "platform/system/finally.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
@@ -29,11 +30,12 @@ LinkedRow masterRowOf(const LinkedRow &row) {
     const QString &ownLink = table.DetailFields.isEmpty() ? table.IndexFieldNames : table.DetailFields;
     const bool hasSecond = virtualLink && !table.VirtualDetail2Field.isEmpty();
     const auto link =
-        ParseSQL(u"SELECT %1 AS [Master], %2 AS [Second] FROM %3 WITH (NOLOCK) WHERE %4=:Key"_s.arg(
-                     bracketed(virtualLink ? table.VirtualDetailField : ownLink),
-                     hasSecond ? bracketed(table.VirtualDetail2Field) : u"0"_s, rado::nameInSql(table),
-                     bracketed(row.keyColumn)),
-                 {{u"Key"_s, row.key}}, table._Bin, rado::statementTimeout);
+        selectRows(databaseOf(table),
+                   u"SELECT %1 AS [Master], %2 AS [Second] FROM %3 WITH (NOLOCK) WHERE %4=:Key"_s.arg(
+                       bracketed(virtualLink ? table.VirtualDetailField : ownLink),
+                       hasSecond ? bracketed(table.VirtualDetail2Field) : u"0"_s, rado::nameInSql(table),
+                       bracketed(row.keyColumn)),
+                   {{u"Key"_s, row.key}});
     if (link->IsEmpty())
         return {};
     return {master, virtualLink ? master->PrimaryKeyField : table.MasterFields,

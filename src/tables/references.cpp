@@ -3,7 +3,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/exception.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -29,7 +29,7 @@ int countReferences(const TRIDetail &detail, const Variant &key) {
     if (!detail.Filter.isEmpty())
         count += u" AND (%1)"_s.arg(detail.Filter);
     try {
-        return rado::firstValue(count, {{u"ReferredKey"_s, key}}, detail.BinMark == u"Bin")->toInt();
+        return selectValue(WhichDatabase(detail.BinMark == u"Bin"), count, {{u"ReferredKey"_s, key}}).toInt();
     } catch (const DatabaseError &error) {
         if (isTimeOutOrDeadlock(error))
             throw;

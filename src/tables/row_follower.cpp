@@ -2,6 +2,7 @@
 
 #include "platform/ado/query_text.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 

@@ -1,8 +1,8 @@
 #include "tables/row_rights.h"
 
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/decoded_columns.h"
-#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
@@ -27,10 +27,10 @@ QString reasonNotTo(const RowChange &change, const RADOTable &table, const std::
 }
 
 bool isShown(const RADOTable &table, int key) {
-    return table.RFilter.isEmpty() ||
-           rado::firstValue(u"SELECT [X_I] FROM %1 WHERE [X_I]=:Key AND (%2)"_s.arg(
-                                table.TableName, rado::rightsCondition(table)),
-                            {{u"Key"_s, key}}, table._Bin);
+    return table.RFilter.isEmpty() || findValue(databaseOf(table),
+                                                u"SELECT [X_I] FROM %1 WHERE [X_I]=:Key AND (%2)"_s.arg(
+                                                    table.TableName, rado::rightsCondition(table)),
+                                                {{u"Key"_s, key}});
 }
 
 void requireRightToEdit(const RADOTable &table) {

@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_connection.h"
+#include "platform/system/exception.h"
 
 #include <QScopedValueRollback>
 

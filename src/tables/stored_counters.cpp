@@ -5,6 +5,7 @@
 #include "platform/ado/ado_connection.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 
 using namespace MainVar;
@@ -18,9 +19,10 @@ void StoredCounters::read() {
     if (readings > 0 && firm == mainFirmaIde && changes && changes == foreignChanges)
         return;
     values.clear();
-    const auto rows = ParseSQL(u"SELECT [X_TABLENAME], [X_FIRMIDE], [X_LASTREF] FROM REFS WITH (NOLOCK) "
-                               u"WHERE [X_FIRMIDE]=0 OR [X_FIRMIDE]=:Firm"_s,
-                               {{u"Firm"_s, mainFirmaIde}}, true, rado::statementTimeout);
+    const auto rows = selectRows(commonDatabase,
+                                 u"SELECT [X_TABLENAME], [X_FIRMIDE], [X_LASTREF] FROM REFS WITH (NOLOCK) "
+                                 u"WHERE [X_FIRMIDE]=0 OR [X_FIRMIDE]=:Firm"_s,
+                                 {{u"Firm"_s, mainFirmaIde}});
     for (const std::vector<TField *> &column = rows->Fields(); !rows->Eof(); rows->Next())
         values[{column[0]->AsString().toUpper(), column[1]->AsInteger()}] = column[2]->AsInteger();
     foreignChanges = changes;

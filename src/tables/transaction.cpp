@@ -7,6 +7,7 @@
 #include "platform/system/finally.h"
 #include "tables/details_of_edit.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 
 #include <QRegularExpression>

@@ -1,9 +1,9 @@
 #include "worktime/small_tables.h"
 
 #include "foundation/main_var.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/cards/card_month.h"
-#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -38,14 +38,14 @@ void SmallWorktimeTables::ProcesKrytTNewRecord() {
 }
 
 void SmallWorktimeTables::ProcesKrytTBeforeDelete() {
-    worktime::execute(u"DELETE FROM PROCESKRYTPRAC WHERE [X_I_Proces]=:Process"_s,
-                      {{u"Process"_s, ProcesKrytT[u"X_I"].AsInteger()}});
+    changeRows(u"DELETE FROM PROCESKRYTPRAC WHERE [X_I_Proces]=:Process"_s,
+               {{u"Process"_s, ProcesKrytT[u"X_I"].AsInteger()}});
 }
 
 void SmallWorktimeTables::countProcessStaff() {
     if (!ProcesKrytT->Editing())
         return;
-    ProcesKrytT[u"IlPracProces"].SetValue(worktime::selectValue(
-        u"SELECT COUNT(*) FROM PROCESKRYTPRAC WITH (NOLOCK) WHERE [X_I_Proces]=:Process"_s,
-        {{u"Process"_s, ProcesKrytT[u"X_I"].AsInteger()}}));
+    ProcesKrytT[u"IlPracProces"].SetValue(
+        selectValue(u"SELECT COUNT(*) FROM PROCESKRYTPRAC WITH (NOLOCK) WHERE [X_I_Proces]=:Process"_s,
+                    {{u"Process"_s, ProcesKrytT[u"X_I"].AsInteger()}}));
 }

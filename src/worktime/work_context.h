@@ -14,17 +14,6 @@ int employmentCalendar();
 bool hasOption(QStringView name); // "ECP", "NadgOdprac" ...
 QString employeeName();
 
-// Rows of the company's database. Days are read and written past the components: a host may have filtered
-// those or be editing them, and a user who may read a card needs no rights on what stands behind it.
-std::unique_ptr<TADOQuery> selectRows(const QString &sql, const SqlParameters &parameters);
-Variant selectValue(const QString &sql, const SqlParameters &parameters); // null without a row
-void execute(const QString &sql, const SqlParameters &parameters);
-// Both stamp the row as the component would.
-void insertRow(const RADOTable &table, SqlParameters columns);
-int updateRow(const RADOTable &table, int key, SqlParameters columns); // 0: there is no such row
-// After such statements: other programs are told, and the component reads its rows again if it is open.
-void showChanges(RADOTable &table);
-
 // Gives the parameters of a component's filter their values and reads its rows. Opens it when needed.
 void requeryWith(RADOTable &table, const SqlParameters &parameters);
 

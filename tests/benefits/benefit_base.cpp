@@ -3,6 +3,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_ids.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "worktime/cards/absences.h"
 
@@ -132,7 +133,7 @@ TEST_F(BaseOfBenefit, TakesWhatTheContractGrantsForAMonthWorkedInFull) {
 TEST_F(BaseOfBenefit, TakesThePayOfMandates) {
     sql(u"DELETE FROM UMPRACA"_s);
     LDM->TmpUmPracaT->Requery();
-    worktime::updateRow(*PDM->PracownikT, PDM->PracownikT[u"X_I"].AsInteger(), {{u"Umowa_o_prace"_s, false}});
+    updateRow(*PDM->PracownikT, PDM->PracownikT[u"X_I"].AsInteger(), {{u"Umowa_o_prace"_s, false}});
     PDM->PracownikT->Requery();
     ExecQuery(u"UPDATE PARAM_PS SET Przec_wynagr=6000, Przec_wynagr_2=0"_s, MmDM->ParametrPolaSysT->_Bin, 60);
     MmDM->ParametrPolaSysT->SetRef(false);

@@ -2,6 +2,7 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/at_work.h"
 
 #include <QScopedValueRollback>
@@ -35,7 +36,7 @@ protected:
                                       {u"IL_DNI_ZAS", int(to - from) + 1},
                                       {u"ZAS_BRUTTO", Money::fromDouble(pay)}});
         for (const auto &[name, value] : more)
-            worktime::updateRow(*ZDM->KartZasT, card, {{name.toString(), value}});
+            updateRow(*ZDM->KartZasT, card, {{name.toString(), value}});
         return card;
     }
 

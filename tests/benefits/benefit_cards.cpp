@@ -1,5 +1,6 @@
 #include "benefits/on_sick_leave.h"
 #include "platform/system/window_messages.h"
+#include "tables/rows_by_sql.h"
 
 #include <QScopedValueRollback>
 
@@ -63,7 +64,7 @@ TEST_F(OnSickLeave, ANewCardProposesItsDates) {
 
     const int card = putSickness(BenefitAbsence::hospital, in2024(5, 2), in2024(5, 10), {{u"NR_OKRESU", 10}});
     EXPECT_EQ(proposed(fields), expected(in2024(5, 11), u"8 10 True 1"));
-    worktime::updateRow(*ZDM->KartZasT, card, {{u"OKRES_DO"_s, Variant::dateTime(in2024(4, 14))}});
+    updateRow(*ZDM->KartZasT, card, {{u"OKRES_DO"_s, Variant::dateTime(in2024(4, 14))}});
     EXPECT_EQ(proposed(fields), expected(in2024(6, 14), u"0 1 False 1")) << "61 days later";
     setEmployment({{u"Od", in2024(7, 1)}});
     EXPECT_EQ(proposed(u"OKRES_OD"_s), Variant::dateTime(in2024(7, 1)).toString());
@@ -250,7 +251,7 @@ TEST_F(OnSickLeave, APostIsHeldAgainstOtherRegisters) {
     // What an accepted work card refuses in its second month leaves no trace, and the rules of later cards as
     // they were.
     setOptions({u"KPD"});
-    worktime::updateRow(*dtmTabele->tblKartaPracy, workMonth(2024, 4), {{u"DONALICZ"_s, true}});
+    updateRow(*dtmTabele->tblKartaPracy, workMonth(2024, 4), {{u"DONALICZ"_s, true}});
     EXPECT_NE(refusalOf([&] { enter(in2024(3, 25), in2024(4, 5)); }), QString());
     EXPECT_THAT(onCards(dates), ElementsAre(u"2024-03-01 2024-03-05"_s));
     EXPECT_THAT(stored(u"SELECT COUNT(*) FROM POZ_KRTZ"_s), ElementsAre(u"12"_s));

@@ -2,6 +2,7 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "payroll/pay_list.h"
 #include "support/zloty.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -11,7 +12,7 @@ TEST_F(PayList, ACardIsPaidByOnePosition) {
     const int definition = define(u"Chorobowe"_s, {basicPay}, {SysField::TDnZas, SysField::TWynagChorZakl},
                                   {{u"X_NOKART", true}});
     const int sickList = addList(day(2024, 4, 10), {{u"X_IDefList", definition}}), sickPosition = enter();
-    worktime::execute(
+    changeRows(
         u"INSERT INTO KART_ZAS (X_I, X_I_HISTORII, OKRES_OD, OKRES_DO, R_NIEOB, RIP_ZASILKU, IL_DNI_ZAS, "
         u"ZAS_BRUTTO, WYPL_NA_KOL_L) VALUES (1, :Employment, '20240301', '20240310', 0, 0, 10, 1200, 1)"_s,
         {{u"Employment"_s, worktime::employment()}});
@@ -36,7 +37,7 @@ TEST_F(PayList, ACorrectionGivesBackTheCardsThatOnlyItHasPaid) {
                                   {{u"X_NOKART", true}});
     const int april = addList(day(2024, 4, 10), {{u"X_IDefList", definition}}), position = enter();
     const auto beSick = [](int card, int firstDay, int days) {
-        worktime::execute(
+        changeRows(
             u"INSERT INTO KART_ZAS (X_I, X_I_HISTORII, OKRES_OD, OKRES_DO, R_NIEOB, RIP_ZASILKU, IL_DNI_ZAS, "
             u"ZAS_BRUTTO, WYPL_NA_KOL_L) VALUES (:Card, :Employment, :First, :Last, 0, 0, :Days, :Pay, 1)"_s,
             {{u"Card"_s, card},

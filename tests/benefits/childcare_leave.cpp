@@ -1,5 +1,6 @@
 #include "benefits/on_sick_leave.h"
 #include "benefits/sickness/leave_for_child.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
@@ -17,8 +18,8 @@ protected:
     void SetUp() override {
         OnSickLeave::SetUp();
         change(*PDM->PracDaneT, {{u"Plec", 1}});
-        worktime::updateRow(*PDM->PracownikT, PDM->PracownikT[u"X_I"].AsInteger(),
-                            {{u"Data_zatrudnienia"_s, Variant::dateTime(day(2020, 1, 1))}});
+        updateRow(*PDM->PracownikT, PDM->PracownikT[u"X_I"].AsInteger(),
+                  {{u"Data_zatrudnienia"_s, Variant::dateTime(day(2020, 1, 1))}});
         PDM->PracownikT->Requery();
         child = add(*PDM->DzieciT,
                     {{u"Nazwisko", u"Nowak"_s}, {u"Imie", u"Ewa"_s}, {u"Data_urodzenia", in2024(2, 1)}});

@@ -1,6 +1,7 @@
 #include "interface/r_api_pay_lists.h"
 #include "main/data.h"
 #include "payroll/pay_list.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -16,10 +17,9 @@ TEST_F(PayList, OvertimeOnTheCardIsClaimedByWhoeverPaysIt) {
         return define(name, {component}, {}, {{u"X_NOKART", true}});
     };
     const int at50 = definitionWith(u"Nadgodziny 50%"_s), at100 = definitionWith(u"Nadgodziny 100%"_s);
-    worktime::execute(
-        u"INSERT INTO NKART_PR (X_I, X_I_HISTORII, ROK, MIESIAC, ZAPL_50, ZAPL_100, WYPL_NA_KL, "
-        u"X_IPOZLIST) VALUES (1, :Employment, 2024, 3, 600, 0, 1, 0)"_s,
-        {{u"Employment"_s, worktime::employment()}});
+    changeRows(u"INSERT INTO NKART_PR (X_I, X_I_HISTORII, ROK, MIESIAC, ZAPL_50, ZAPL_100, WYPL_NA_KL, "
+               u"X_IPOZLIST) VALUES (1, :Employment, 2024, 3, 600, 0, 1, 0)"_s,
+               {{u"Employment"_s, worktime::employment()}});
     const auto payer = [] { return stored(u"SELECT X_IPOZLIST FROM NKART_PR"_s).join(u' ').toInt(); };
     const auto pay = [](int definition) {
         addList(day(2024, 4, 10), {{u"X_IDefList", definition}});
@@ -45,7 +45,7 @@ TEST_F(PayList, OvertimeOnTheCardIsClaimedByWhoeverPaysIt) {
 
     const int listOf50 =
         stored(u"SELECT X_ILista FROM NPOZLIST WHERE X_I=%1"_s.arg(position)).front().toInt();
-    worktime::execute(u"UPDATE NKART_PR SET ZAPL_100=120"_s, {});
+    changeRows(u"UPDATE NKART_PR SET ZAPL_100=120"_s);
     const auto [other, amountAt100] = pay(at100);
     EXPECT_EQ(amountAt100, u"80"_s) << "the other kind on a list of its own";
     EXPECT_EQ(pay(at100).second, u"0"_s);
@@ -72,10 +72,9 @@ TEST_F(PayList, OvertimeOfALostComponentIsPaidByTheNextList) {
     change(*MmDM->SkladnikT, {{u"Definicja", u"40"}});
     const int wages = define(u"Nadgodziny"_s, {overtime}, {}, {{u"X_NOKART", true}}),
               bonuses = define(u"Premie"_s, {bonus, overtime}, {}, {{u"X_NOKART", true}});
-    worktime::execute(
-        u"INSERT INTO NKART_PR (X_I, X_I_HISTORII, ROK, MIESIAC, ZAPL_50, ZAPL_100, WYPL_NA_KL, "
-        u"X_IPOZLIST) VALUES (1, :Employment, 2024, 3, 600, 0, 1, 0)"_s,
-        {{u"Employment"_s, worktime::employment()}});
+    changeRows(u"INSERT INTO NKART_PR (X_I, X_I_HISTORII, ROK, MIESIAC, ZAPL_50, ZAPL_100, WYPL_NA_KL, "
+               u"X_IPOZLIST) VALUES (1, :Employment, 2024, 3, 600, 0, 1, 0)"_s,
+               {{u"Employment"_s, worktime::employment()}});
     const auto payer = [] { return stored(u"SELECT X_IPOZLIST FROM NKART_PR"_s).join(u' ').toInt(); };
 
     addList(day(2024, 4, 10), {{u"X_IDefList", bonuses}});

@@ -3,7 +3,7 @@
 #include "payroll/definitions.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -200,7 +200,7 @@ TEST_F(PayDefinitions, AFirmWithItsOwnDefinitionsComputesAndReportsByThem) {
               "INSERT INTO POZLSYS (X_I_POZL, X_I_SYS, WW) VALUES (1,3,300)"_s,
               false, 60);
     const auto onServer = [](const QString &expression) {
-        return rado::firstValue(u"SELECT "_s + expression, {}, false)->toString().simplified();
+        return selectValue(u"SELECT "_s + expression).toString().simplified();
     };
     const auto sumsOf = [&](QStringView component, QStringView field) {
         return onServer(

@@ -50,6 +50,16 @@ TEST(OrderOfSources, NoIncludePointsUpALayer) {
     }
 }
 
+TEST(OrderOfSources, RulesSendTheirSqlInOneWay) {
+    static const QRegularExpression older(u"\\b(ExecQuery|ParseSQL)\\("_s);
+    for (const ProjectSource &source : projectSources())
+        if (!source.path.startsWith(u"src/foundation/") && source.path != u"src/tables/rows_by_sql.cpp")
+            for (const QRegularExpressionMatch &found : older.globalMatch(source.text))
+                ADD_FAILURE() << source.path.toStdString() << ':'
+                              << (lineOf(source.text, found.capturedStart()) + found.captured(1)).toStdString()
+                              << " tells nobody of a change: take tables/rows_by_sql.h";
+}
+
 TEST(OrderOfSources, WindowsKnowEachMessageByItsOwnNumber) {
     static const QRegularExpression message(u"^    (\\w+) = (\\d+),"_s, QRegularExpression::MultilineOption);
     // Told to windows of different tables.

@@ -1,6 +1,7 @@
 #include "worktime/at_work.h"
 
 #include "tables/description/table_data.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -34,13 +35,12 @@ int putRow(QStringView table, NamedValues values, Values more) {
     const QString highest = u"SELECT MAX([X_I]) FROM "_s + table.toString();
     // Far from the keys that the components count out.
     if (tables::findTable(table)->columns.begin()->type != tables::Type::identity)
-        values.insert(values.begin(),
-                      {u"X_I", std::max(worktime::selectValue(highest, {}).toInt(), 5000) + 1});
+        values.insert(values.begin(), {u"X_I", std::max(selectValue(highest).toInt(), 5000) + 1});
     RADOTable anonymous;
     anonymous.TableName = table.toString();
-    worktime::insertRow(anonymous, asColumns(table, values));
+    insertRow(anonymous, asColumns(table, values));
     anonymous.SetRef(false);
-    return worktime::selectValue(highest, {}).toInt();
+    return selectValue(highest).toInt();
 }
 
 } // namespace
@@ -53,7 +53,7 @@ void AtWork::SetUp() {
 
 int AtWork::takeOn(QStringView surname, TDateTime from, TDateTime to, double fraction) {
     const int employee = hire(surname);
-    worktime::updateRow(*PDM->PracownikT, employee, {{u"Umowa_o_prace"_s, true}});
+    updateRow(*PDM->PracownikT, employee, {{u"Umowa_o_prace"_s, true}});
     PDM->PracownikT->Requery();
     setEmployment({{u"Od", from}, {u"Do", to}, {u"X_IKalendarz", 1}});
     putContract(from, to, fraction);
@@ -62,10 +62,10 @@ int AtWork::takeOn(QStringView surname, TDateTime from, TDateTime to, double fra
 
 int AtWork::put(QStringView table, Values values) { return putRow(table, {}, values); }
 
-void AtWork::sql(const QString &statement) { worktime::execute(statement, {}); }
+void AtWork::sql(const QString &statement) { changeRows(statement); }
 
 void AtWork::setEmployment(Values values) {
-    worktime::updateRow(*PDM->ZatrT, employment(), asColumns(u"HISTORIA", values));
+    updateRow(*PDM->ZatrT, employment(), asColumns(u"HISTORIA", values));
     PDM->ZatrT->Requery();
 }
 

@@ -2,6 +2,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/at_work.h"
 
 #include <QScopedValueRollback>
@@ -40,7 +41,7 @@ protected:
         SqlParameters columns;
         for (const auto &[name, value] : more)
             columns.emplace_back(name.toString(), value);
-        worktime::updateRow(*dtmTabele->tblKoszty, key, columns);
+        updateRow(*dtmTabele->tblKoszty, key, columns);
         return key;
     }
     static int record(int department, Values more) { return record(department, march(1), march(31), more); }

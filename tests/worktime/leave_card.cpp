@@ -1,5 +1,6 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/leave_pools.h"
@@ -397,7 +398,7 @@ TEST_F(OnLeave, APositionPaysEachLeaveOnce) {
         const int key =
             putLeave(annual, date, date, {{u"IL_DNI", 1}, {u"IL_GODZ", 480}, {u"WYPL_NA_KOL_L", true}});
         for (const auto &[name, value] : more)
-            worktime::updateRow(leaveCard(), key, {{name.toString(), value}});
+            updateRow(leaveCard(), key, {{name.toString(), value}});
         return key;
     };
     const int corrected =

@@ -1,5 +1,6 @@
 #include "personnel/under_contract.h"
 #include "platform/ado/ado_connection.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/leave/missing_limits.h"
 #include "worktime/on_leave.h"
@@ -247,8 +248,8 @@ TEST_F(AtNewYear, OnlyAComputedLimitGivesWay) {
 
     // Ten days a year by a mandate.
     setEmployment({{u"EnableLimUrl", true}, {u"LimUrl", 10}});
-    worktime::updateRow(*PDM->PracownikT, PDM->PracownikT[u"X_I"].AsInteger(),
-                        {{u"Umowa_zlecenie"_s, true}, {u"BOd"_s, Variant::dateTime(day(2020, 1, 1))}});
+    updateRow(*PDM->PracownikT, PDM->PracownikT[u"X_I"].AsInteger(),
+              {{u"Umowa_zlecenie"_s, true}, {u"BOd"_s, Variant::dateTime(day(2020, 1, 1))}});
     PDM->PracownikT->Requery();
     dtmTabele->CountLimitsForYear(2023, annual);
     EXPECT_THAT(dtmTabele->yearsToCountFrom(2023), ElementsAre(2023, 2024));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tables/rows_by_sql.h"
 #include "worktime/at_work.h"
 
 inline constexpr LeaveKind annual = rdUrlopWypoczynkowy;
@@ -37,7 +38,7 @@ protected:
                                           {u"Zaliczyc_do_urlopu", true},
                                           {u"Etat", 1}});
         for (const auto &[name, value] : more)
-            worktime::updateRow(*PDM->HistoriaT, job, {{name.toString(), value}});
+            updateRow(*PDM->HistoriaT, job, {{name.toString(), value}});
         return job;
     }
 

@@ -1,5 +1,6 @@
 #include "hr/plans/schedule_uses.h"
 #include "main/data.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/on_work_plan.h"
 
 #include <QScopedValueRollback>
@@ -133,7 +134,7 @@ protected:
                                               {u"Dzien", number},
                                               {u"X_I_HCP", shift}});
         for (const auto &[name, value] : more)
-            worktime::updateRow(*BDM->GrafikPDzienT, day, {{name.toString(), value}});
+            updateRow(*BDM->GrafikPDzienT, day, {{name.toString(), value}});
         return day;
     }
     static int fill(int month = 5) {
@@ -282,8 +283,8 @@ TEST_F(WorkPlan, ShowsWhomAHostSeesInHisOrderAndLeavesHimWhereHeWas) {
     takeOn(u"Adamska", day(2020, 1, 1));
     addToPlan(*BDM->GrafikPPracT);
     const int withoutEmployment = PDM->PracownikT[u"X_I"].AsInteger();
-    worktime::updateRow(*BDM->GrafikPPracT, BDM->GrafikPPracT[u"X_I"].AsInteger(),
-                        {{u"X_I_Zatr"_s, 0}, {u"X_IOddzial"_s, 4}});
+    updateRow(*BDM->GrafikPPracT, BDM->GrafikPPracT[u"X_I"].AsInteger(),
+              {{u"X_I_Zatr"_s, 0}, {u"X_IOddzial"_s, 4}});
     takeOn(u"Zych", day(2024, 5, 16));
     addToPlan(*BDM->GrafikPPracT);
     const int host = PDM->PracownikT[u"X_I"].AsInteger();

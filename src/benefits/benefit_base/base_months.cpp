@@ -4,9 +4,9 @@
 #include "foundation/rounding.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/months/buffered_days.h"
-#include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
 #include <algorithm>
@@ -71,9 +71,9 @@ void writeMonths(const BaseMonths &months) {
     RADOTable &rows = *ZDM->PozKartZasT;
     allOrNothing([&] {
         for (const BaseMonth &month : months)
-            worktime::updateRow(rows, month.X_I, columnsOf(month));
+            updateRow(rows, month.X_I, columnsOf(month));
     });
-    worktime::showChanges(rows);
+    showChanges(rows);
 }
 
 } // namespace
@@ -86,9 +86,9 @@ BaseMonth baseMonthIn(const TDataSet &row) {
 
 BaseMonths readBaseMonths(int card) {
     BaseMonths months;
-    for (const auto rows = worktime::selectRows(
-             u"SELECT * FROM POZ_KRTZ WITH (NOLOCK) WHERE [X_I_KARTY]=:Card ORDER BY [X_I]"_s,
-             {{u"Card"_s, card}});
+    for (const auto rows =
+             selectRows(u"SELECT * FROM POZ_KRTZ WITH (NOLOCK) WHERE [X_I_KARTY]=:Card ORDER BY [X_I]"_s,
+                        {{u"Card"_s, card}});
          !rows->Eof(); rows->Next())
         months.push_back(baseMonthIn(*rows));
     return months;

@@ -7,6 +7,7 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "foundation/rounding.h"
 #include "tables/description/field_rules.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -56,7 +57,7 @@ void BenefitBase::takeLastBase() {
 
 void BenefitBase::CheckLastPodstawa() {
     ZDM->arrLastPodstawa.clear();
-    const auto last = worktime::selectRows(
+    const auto last = selectRows(
         u"SELECT TOP 1 [X_I], [PODST_WYM_ZAS], [ETAT] FROM KART_ZAS WITH (NOLOCK) WHERE "
         u"[X_I_HISTORII]=:Employment AND [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [OKRES_OD]<:Start "
         u"ORDER BY [OKRES_OD] DESC, [X_I] DESC"_s,
@@ -90,9 +91,8 @@ void takeOver(const BaseMonth &last, BaseMonth &month) {
 void BenefitBase::PoprzedniaPodstawa() {
     if (ZDM->NewRecordFlag)
         return;
-    if (worktime::selectValue(
-            u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment"_s,
-            {{u"Employment"_s, worktime::employment()}})
+    if (selectValue(u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment"_s,
+                    {{u"Employment"_s, worktime::employment()}})
             .isNull())
         return NowaPodstawa();
     BaseMonths months = currentBaseMonths();

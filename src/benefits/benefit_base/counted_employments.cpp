@@ -4,7 +4,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 #include <set>
 
@@ -16,7 +16,7 @@ EarlierEmployments continuedEmployments() {
     EarlierEmployments found{.keys = {}, .start = PDM->ZatrT[u"Od"].AsDateTime()};
     if (!PDM->isAgencyWorker())
         return found;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT [X_I], [Od], [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
         u"[AzNazwa]<>'' AND [Od]<:Start ORDER BY [Od] DESC"_s,
         {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}, {u"Start"_s, Variant::dateTime(found.start)}});

@@ -5,6 +5,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/table_data.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/work_context.h"
@@ -116,9 +117,9 @@ void OpeningBalances::addMonths(CardMonth last, Purpose purpose, bool closing) {
     const SqlParameters kind = {
         {u"X_I_BO"_s, worktime::employment()}, {u"X_U_Z"_s, purpose == forLeave}, {u"BZ"_s, int(closing)}};
     std::set<CardMonth> stored;
-    for (const auto rows = worktime::selectRows(u"SELECT [ROK], [MC] FROM Poz_bo WITH (NOLOCK) WHERE "
-                                                u"[X_I_BO]=:X_I_BO AND [X_U_Z]=:X_U_Z AND [BZ]=:BZ"_s,
-                                                kind);
+    for (const auto rows = selectRows(u"SELECT [ROK], [MC] FROM Poz_bo WITH (NOLOCK) WHERE "
+                                      u"[X_I_BO]=:X_I_BO AND [X_U_Z]=:X_U_Z AND [BZ]=:BZ"_s,
+                                      kind);
          !rows->Eof(); rows->Next())
         stored.insert({(*rows)[u"ROK"].AsInteger(), (*rows)[u"MC"].AsInteger()});
     allOrNothing([&] {
@@ -130,21 +131,20 @@ void OpeningBalances::addMonths(CardMonth last, Purpose purpose, bool closing) {
             columns.emplace_back(u"ROK"_s, month.year);
             columns.emplace_back(u"MC"_s, month.month);
             columns.emplace_back(u"DATA"_s, Variant::dateTime(month.first()));
-            worktime::insertRow(*PozBoT1, columns);
+            insertRow(*PozBoT1, columns);
         }
     });
     for (RADOTable *months : {&*PozBoT1, &*PozBoT2, &*PozBzT1, &*PozBzT2})
-        worktime::showChanges(*months);
+        showChanges(*months);
 }
 
 void OpeningBalances::deleteBalanceMonths(int employment) {
-    worktime::execute(u"DELETE FROM Poz_bo WHERE [X_I_BO]=:Employment"_s, {{u"Employment"_s, employment}});
-    worktime::showChanges(*PozBoT1);
+    changeRows(*PozBoT1, u"DELETE FROM Poz_bo WHERE [X_I_BO]=:Employment"_s, {{u"Employment"_s, employment}});
 }
 
 BaseMonths benefitOpeningBalance(int employment) {
     BaseMonths months;
-    for (const auto rows = worktime::selectRows(
+    for (const auto rows = selectRows(
              u"SELECT B.[ROK], B.[MC], B.[NDP], B.[DPU], B.[PODST_CHOR], B.[PODST_CHOR3], B.[PODST_CHOR6], "
              u"B.[PODST_CHOR12], B.[ETAT] FROM Bo A WITH (NOLOCK) JOIN Poz_bo B WITH (NOLOCK) ON "
              u"B.[X_I_BO]=A.[X_I_HISTORII] AND B.[X_U_Z]=0 AND B.[BZ]=0 AND B.[DATA]<=A.[KARTA_ZAS_DO] "

@@ -4,6 +4,7 @@
 #include "foundation/dates/okres.h"
 #include "foundation/main_var.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -112,8 +113,7 @@ PeriodTime timeOfPeriod(int newest, int months) {
 }
 
 double dailyNorm() {
-    return worktime::selectValue(
-               u"SELECT [DobowaNormaCzPr] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
-               {{u"Calendar"_s, worktime::employmentCalendar()}})
+    return selectValue(u"SELECT [DobowaNormaCzPr] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
+                       {{u"Calendar"_s, worktime::employmentCalendar()}})
         .toDouble();
 }

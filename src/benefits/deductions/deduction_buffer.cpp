@@ -11,6 +11,7 @@
 #include "payroll/positions/claimed_details.h"
 #include "payroll/system_fields/field_lists.h"
 #include "platform/system/format_number.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/contract_days.h"
 #include "worktime/work_context.h"
 
@@ -233,18 +234,18 @@ Money DeductionBuffer::GetSaldo(int Rodzaj, int IPozListy, TDateTime) const {
 // --- For documents
 
 Money DeductionBuffer::GetSaldoPSQL(int izatr, int rodz, TDateTime _od, TDateTime _do) {
-    const auto latestFirst = worktime::selectRows(
-        u"SELECT C.[X_I], A.[SALDO], C.[SALDO] AS OfDeduction FROM POZ_POTR A "
-        u"LEFT JOIN LISTA B ON A.[X_I_L]=B.[X_I] JOIN POTRCN C ON C.[X_I]=A.[X_I_POTR] "
-        u"WHERE C.[X_I_HISTORII]=:Employment AND C.[RODZAJ]=:Kind AND "
-        u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last) OR "
-        u"(A.[X_DATA_ZAPL]>=:First AND A.[X_DATA_ZAPL]<=:Last) OR "
-        u"(C.[ZAWIESZ_OD]<=:Last AND (C.[ZAWIESZ_DO] IS NULL OR C.[ZAWIESZ_DO]>=:First))) "
-        u"ORDER BY C.[X_I] DESC, COALESCE(B.[Data_wyplaty], A.[X_DATA_ZAPL]) DESC, A.[X_I] DESC"_s,
-        {{u"Employment"_s, izatr},
-         {u"Kind"_s, rodz},
-         {u"First"_s, Variant::dateTime(_od)},
-         {u"Last"_s, Variant::dateTime(_do)}});
+    const auto latestFirst =
+        selectRows(u"SELECT C.[X_I], A.[SALDO], C.[SALDO] AS OfDeduction FROM POZ_POTR A "
+                   u"LEFT JOIN LISTA B ON A.[X_I_L]=B.[X_I] JOIN POTRCN C ON C.[X_I]=A.[X_I_POTR] "
+                   u"WHERE C.[X_I_HISTORII]=:Employment AND C.[RODZAJ]=:Kind AND "
+                   u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last) OR "
+                   u"(A.[X_DATA_ZAPL]>=:First AND A.[X_DATA_ZAPL]<=:Last) OR "
+                   u"(C.[ZAWIESZ_OD]<=:Last AND (C.[ZAWIESZ_DO] IS NULL OR C.[ZAWIESZ_DO]>=:First))) "
+                   u"ORDER BY C.[X_I] DESC, COALESCE(B.[Data_wyplaty], A.[X_DATA_ZAPL]) DESC, A.[X_I] DESC"_s,
+                   {{u"Employment"_s, izatr},
+                    {u"Kind"_s, rodz},
+                    {u"First"_s, Variant::dateTime(_od)},
+                    {u"Last"_s, Variant::dateTime(_do)}});
     Money sum;
     int last = 0;
     for (const TDataSet &row = *latestFirst; !latestFirst->Eof(); latestFirst->Next()) {

@@ -11,6 +11,7 @@
 #include "payroll/system_fields/kind_names.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
@@ -255,7 +256,7 @@ void Deductions::storeInstalments(int deduction, const std::vector<DeductionInst
     if (stored == wanted)
         return;
     allOrNothing([&] { claims::storeDetails(*PozPotrcnT, deduction, stored, wanted); });
-    claims::showEntries({PozPotrcnT});
+    showChanges(*PozPotrcnT);
 }
 
 void Deductions::PotrcnTAfterCancel() {
@@ -302,7 +303,7 @@ void Deductions::makePlan() {
 void Deductions::orderByPayment() {
     std::vector<SqlParameters> contents;
     std::vector<int> keys;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT A.* FROM POZ_POTR A LEFT JOIN LISTA B ON B.[X_I]=A.[X_I_L] WHERE A.[X_I_POTR]=:Deduction "
         u"ORDER BY COALESCE(B.[Data_wyplaty], A.[X_DATA_ZAPL]), A.[X_I]"_s,
         {{u"Deduction"_s, PotrcnT[u"X_I"].AsInteger()}});
@@ -318,9 +319,9 @@ void Deductions::orderByPayment() {
     std::ranges::sort(keys);
     for (size_t i = 0; i < keys.size(); ++i)
         if (keys[i] != byPayment[i])
-            worktime::updateRow(*PozPotrcnT, keys[i], contents[i]);
+            updateRow(*PozPotrcnT, keys[i], contents[i]);
     if (keys != byPayment)
-        claims::showEntries({PozPotrcnT});
+        showChanges(*PozPotrcnT);
 }
 
 // --- Instalments entered by hand

@@ -12,10 +12,10 @@
 #include "payroll/system_fields/field_ids.h"
 #include "payroll/system_fields/net_pay.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/contract_days.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/months/range_counters.h"
-#include "worktime/work_context.h"
 
 #include <QHash>
 
@@ -84,7 +84,7 @@ void addListFacts(std::vector<TKomorBufor> &orders, int employee) {
         bool ordinary = false;
     };
     QHash<int, ListFacts> lists;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT [X_I], [Od], [Data_wyplaty], [X_IDefList] FROM LISTA WITH (NOLOCK) WHERE [X_I] IN "
         u"(SELECT A.[X_I_LISTY] FROM POZ_KOM A JOIN KOMOR B ON B.[X_I]=A.[X_I_KOMOR] "
         u"WHERE B.[X_I_PRACOWNIK]=:Employee)"_s,
@@ -176,7 +176,7 @@ void readBailiffs(const QString &select, int position, Money total, TKomorIde &b
     bailiffs = {};
     std::vector<Money *> amounts;
     Money sum;
-    const auto rows = worktime::selectRows(select, {{u"Position"_s, position}});
+    const auto rows = selectRows(select, {{u"Position"_s, position}});
     for (; !rows->Eof() && bailiffs.Ilosc < TKomorIde::most; rows->Next()) {
         const size_t place = size_t(++bailiffs.Ilosc);
         bailiffs.Ide[place] = rows->Fields()[0]->AsInteger();
@@ -296,18 +296,18 @@ void GarnishmentBuffer::GetKomornikIde(int IPoz, Money Kwota, TKomorIde &A) {
 Money GarnishmentBuffer::GetSaldoKSQL(int iprac, int rodz, TDateTime _od, TDateTime _do) {
     const QString settlements =
         u"POZ_KOM A LEFT JOIN LISTA B ON A.[X_I_LISTY]=B.[X_I] WHERE A.[X_I_KOMOR]=C.[X_I] AND "_s;
-    const auto orders = worktime::selectRows(
-        u"SELECT C.[KWOTA], (SELECT SUM(A.[KWOTA]) FROM "_s + settlements +
-            u"(B.[Data_wyplaty]<=:Last OR A.[DATA_ZAPL]<=:Last)) AS Settled "
-            u"FROM KOMOR C WHERE C.[X_I_PRACOWNIK]=:Employee AND C.[RODZAJ]=:Kind AND EXISTS "
-            u"(SELECT A.[X_I] FROM "_s +
-            settlements +
-            u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last) OR "
-            u"(A.[DATA_ZAPL]>=:First AND A.[DATA_ZAPL]<=:Last)))"_s,
-        {{u"Employee"_s, iprac},
-         {u"Kind"_s, rodz},
-         {u"First"_s, Variant::dateTime(_od)},
-         {u"Last"_s, Variant::dateTime(_do)}});
+    const auto orders =
+        selectRows(u"SELECT C.[KWOTA], (SELECT SUM(A.[KWOTA]) FROM "_s + settlements +
+                       u"(B.[Data_wyplaty]<=:Last OR A.[DATA_ZAPL]<=:Last)) AS Settled "
+                       u"FROM KOMOR C WHERE C.[X_I_PRACOWNIK]=:Employee AND C.[RODZAJ]=:Kind AND EXISTS "
+                       u"(SELECT A.[X_I] FROM "_s +
+                       settlements +
+                       u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last) OR "
+                       u"(A.[DATA_ZAPL]>=:First AND A.[DATA_ZAPL]<=:Last)))"_s,
+                   {{u"Employee"_s, iprac},
+                    {u"Kind"_s, rodz},
+                    {u"First"_s, Variant::dateTime(_od)},
+                    {u"Last"_s, Variant::dateTime(_do)}});
     Money sum;
     for (; !orders->Eof(); orders->Next())
         sum += orders->Fields()[0]->AsCurrency() - orders->Fields()[1]->AsCurrency();

@@ -11,9 +11,9 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "tables/transaction.h"
-#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -88,12 +88,12 @@ void Savings::LiczSaldoWkl() {
          DetailRows::fromServer(*PozWkladyT, u"X_DATA_OPER, X_I"_s, WkladyT[u"X_I"].AsInteger())) {
         balance += operation[u"KWOTAPLUS"].toMoney() - operation[u"KWOTAMINUS"].toMoney();
         if (const Variant stored = operation[u"SALDO"]; stored.isNull() || stored.toMoney() != balance) {
-            worktime::updateRow(*PozWkladyT, operation[u"X_I"].toInt(), {{u"SALDO"_s, balance}});
+            updateRow(*PozWkladyT, operation[u"X_I"].toInt(), {{u"SALDO"_s, balance}});
             written = true;
         }
     }
     if (written)
-        claims::showEntries({PozWkladyT});
+        showChanges(*PozWkladyT);
     if (!WkladyT->Editing())
         WkladyT->Edit();
     setWhenOther(WkladyT[u"SALDO"], balance);

@@ -8,6 +8,7 @@
 #include "payroll/positions/claimed_details.h"
 #include "payroll/system_fields/field_lists.h"
 #include "tables/description/field_rules.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/contract_days.h"
 #include "worktime/work_context.h"
 
@@ -196,18 +197,18 @@ Money SavingsBuffer::GetSaldoZ(int Rodzaj, int IPozListy, TDateTime DataDo) cons
 // --- For documents
 
 Money SavingsBuffer::GetSaldoWSQL(int izatr, int rodz, TDateTime _od, TDateTime _do) {
-    const auto latestFirst = worktime::selectRows(
-        u"SELECT C.[X_I], A.[SALDO], C.[SALDO] AS OfMembership, C.[ZAW_OD] FROM POZ_WKLAD A "
-        u"LEFT JOIN LISTA B ON A.[X_I_L]=B.[X_I] JOIN WKLADY C ON C.[X_I]=A.[X_I_WKLAD] "
-        u"WHERE C.[X_I_HISTORII]=:Employment AND C.[RODZAJ]=:Fund AND "
-        u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last) OR "
-        u"(A.[X_DATA_OPER]>=:First AND A.[X_DATA_OPER]<=:Last) OR "
-        u"(C.[ZAW_OD]<=:Last AND (C.[ZAW_DO] IS NULL OR C.[ZAW_DO]>=:First))) "
-        u"ORDER BY C.[X_I] DESC, A.[X_I] DESC"_s,
-        {{u"Employment"_s, izatr},
-         {u"Fund"_s, rodz},
-         {u"First"_s, Variant::dateTime(_od)},
-         {u"Last"_s, Variant::dateTime(_do)}});
+    const auto latestFirst =
+        selectRows(u"SELECT C.[X_I], A.[SALDO], C.[SALDO] AS OfMembership, C.[ZAW_OD] FROM POZ_WKLAD A "
+                   u"LEFT JOIN LISTA B ON A.[X_I_L]=B.[X_I] JOIN WKLADY C ON C.[X_I]=A.[X_I_WKLAD] "
+                   u"WHERE C.[X_I_HISTORII]=:Employment AND C.[RODZAJ]=:Fund AND "
+                   u"((B.[Data_wyplaty]>=:First AND B.[Data_wyplaty]<=:Last) OR "
+                   u"(A.[X_DATA_OPER]>=:First AND A.[X_DATA_OPER]<=:Last) OR "
+                   u"(C.[ZAW_OD]<=:Last AND (C.[ZAW_DO] IS NULL OR C.[ZAW_DO]>=:First))) "
+                   u"ORDER BY C.[X_I] DESC, A.[X_I] DESC"_s,
+                   {{u"Employment"_s, izatr},
+                    {u"Fund"_s, rodz},
+                    {u"First"_s, Variant::dateTime(_od)},
+                    {u"Last"_s, Variant::dateTime(_do)}});
     Money sum;
     int last = 0;
     for (const TDataSet &row = *latestFirst; !latestFirst->Eof(); latestFirst->Next()) {

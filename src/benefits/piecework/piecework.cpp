@@ -13,6 +13,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 
@@ -68,9 +69,9 @@ void Piecework::bindPositions() {
 
 void Piecework::AkordTNewRecord() {
     const TDateTime lastEnd =
-        worktime::selectValue(u"SELECT TOP 1 [DO] FROM AKORD WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
-                              u"ORDER BY [OD] DESC, [X_I] DESC"_s,
-                              {{u"Employment"_s, worktime::employment()}})
+        selectValue(u"SELECT TOP 1 [DO] FROM AKORD WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
+                    u"ORDER BY [OD] DESC, [X_I] DESC"_s,
+                    {{u"Employment"_s, worktime::employment()}})
             .toDateTime();
     AkordT[u"KWOTA"].SetAsCurrency({});
     AkordT[u"WYPL_NA_KOL"].SetAsBoolean(true);
@@ -105,9 +106,9 @@ void Piecework::AkordTDOValidate() const {
 }
 
 bool Piecework::AkordWyplacony() const {
-    return !worktime::selectValue(u"SELECT TOP 1 [X_I] FROM POZ_AKOR WITH (NOLOCK) WHERE [X_I_AKORD]=:Entry "
-                                  u"AND [X_I_POZLISTY]<>0"_s,
-                                  {{u"Entry"_s, AkordT[u"X_I"].AsInteger()}})
+    return !selectValue(u"SELECT TOP 1 [X_I] FROM POZ_AKOR WITH (NOLOCK) WHERE [X_I_AKORD]=:Entry "
+                        u"AND [X_I_POZLISTY]<>0"_s,
+                        {{u"Entry"_s, AkordT[u"X_I"].AsInteger()}})
                 .isNull();
 }
 
@@ -119,8 +120,8 @@ void Piecework::refuseWhenClosedOrPaid() {
 
 void Piecework::AkordTBeforePost() {
     BDM->abortWhenClosed(pieceworkRegister, *AkordT, u"OD");
-    const Variant sum = worktime::selectValue(u"SELECT SUM([KWOTA]) FROM POZ_AKOR WHERE [X_I_AKORD]=:Entry"_s,
-                                              {{u"Entry"_s, AkordT[u"X_I"].AsInteger()}});
+    const Variant sum = selectValue(u"SELECT SUM([KWOTA]) FROM POZ_AKOR WHERE [X_I_AKORD]=:Entry"_s,
+                                    {{u"Entry"_s, AkordT[u"X_I"].AsInteger()}});
     setWhenOther(AkordT[u"KWOTA"], sum.toMoney());
 }
 

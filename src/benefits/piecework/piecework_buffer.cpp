@@ -2,6 +2,7 @@
 
 #include "payroll/interpreter/compiler.h"
 #include "payroll/positions/former_claims.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -9,7 +10,7 @@ namespace {
 
 std::vector<TAkordBufor> readPiecework(const QString &condition, const SqlParameters &parameters) {
     std::vector<TAkordBufor> entries;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT A.[X_I_AKORD], B.[OD], B.[DO], B.[KWOTA] AS OfEntry, A.[X_I], A.[X_I_RODZAJ], A.[ILOSC], "
         u"A.[STAWKA], A.[KWOTA], A.[X_I_POZLISTY], A.[X_I_LISTY] FROM AKORD B WITH (NOLOCK) "
         u"JOIN POZ_AKOR A WITH (NOLOCK) ON A.[X_I_AKORD]=B.[X_I] WHERE B.[WYPL_NA_KOL]=1 AND "_s +
@@ -87,20 +88,19 @@ void PieceworkBuffer::PutBuforToAkord() {
     for (const TAkordBufor &entry : arrAkordBufor)
         for (const TPozAkord &each : entry.POZ)
             if (formerPiecework.had(each.X_I) ? each.I_POZL == 0 : each.claimedAnew)
-                written |=
-                    worktime::updateRow(*PozAkordT, each.X_I,
-                                        {{u"X_I_POZLISTY"_s, each.I_POZL}, {u"X_I_LISTY"_s, each.I_L}}) > 0;
+                written |= updateRow(*PozAkordT, each.X_I,
+                                     {{u"X_I_POZLISTY"_s, each.I_POZL}, {u"X_I_LISTY"_s, each.I_L}}) > 0;
     arrAkordBufor.clear();
     if (written)
-        claims::showEntries({PozAkordT});
+        showChanges(*PozAkordT);
 }
 
 void PieceworkBuffer::ClearAkord(int IPozL) {
     if (IPozL != 0 &&
-        ExecQuery(u"UPDATE POZ_AKOR SET [X_I_POZLISTY]=0, [X_I_LISTY]=0 WHERE "
-                  u"[X_I_AKORD] IN (SELECT [X_I] FROM AKORD WHERE [X_I_HISTORII]=(SELECT [X_IZatrudnienie] "
-                  u"FROM NPOZLIST WHERE [X_I]=:Position)) AND "_s +
-                      claims::claimedBy(u"X_I_POZLISTY", u"X_I_LISTY"),
-                  claims::claimant(IPozL), false, 60) > 0)
-        claims::showEntries({PozAkordT});
+        changeRows(u"UPDATE POZ_AKOR SET [X_I_POZLISTY]=0, [X_I_LISTY]=0 WHERE "
+                   u"[X_I_AKORD] IN (SELECT [X_I] FROM AKORD WHERE [X_I_HISTORII]=(SELECT [X_IZatrudnienie] "
+                   u"FROM NPOZLIST WHERE [X_I]=:Position)) AND "_s +
+                       claims::claimedBy(u"X_I_POZLISTY", u"X_I_LISTY"),
+                   claims::claimant(IPozL)) > 0)
+        showChanges(*PozAkordT);
 }

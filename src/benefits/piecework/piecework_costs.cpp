@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "hr/administration_module.h"
 #include "payroll/positions/claimed_details.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/costs/cost_codes.h"
 #include "worktime/worktime_module.h"
 
@@ -51,20 +52,20 @@ void bookPieceworkCosts(const RADOTable &entry) {
                                        {u"X_I_ODDZIALU"_s, position[u"X_I_ODDZIAL"].Value()},
                                        {u"X_I_ZESPOLU"_s, position[u"X_I_ZESPOL"].Value()}});
         const int employment = entry[u"X_I_HISTORII"].AsInteger(), key = position[u"X_I"].AsInteger();
-        const Variant known = worktime::selectValue(
+        const Variant known = selectValue(
             u"SELECT [X_I] FROM KOSZTY WHERE [X_I_HISTORII]=:Employment AND [X_I_AKORDU]=:Position"_s,
             {{u"Employment"_s, employment}, {u"Position"_s, key}});
         if (known.isNull()) {
             columns.emplace_back(u"X_I_HISTORII"_s, employment);
             columns.emplace_back(u"X_I_AKORDU"_s, key);
-            worktime::insertRow(*costs, std::move(columns));
+            insertRow(*costs, std::move(columns));
         } else {
-            worktime::updateRow(*costs, known.toInt(), std::move(columns));
+            updateRow(*costs, known.toInt(), std::move(columns));
         }
         written = true;
     }
     if (written)
-        claims::showEntries({costs});
+        showChanges(*costs);
 }
 
 void removePieceworkCosts(const RADOTable &entry, int position) {
@@ -72,8 +73,8 @@ void removePieceworkCosts(const RADOTable &entry, int position) {
         return;
     const QString positions =
         position != 0 ? u"=:Key"_s : u" IN (SELECT [X_I] FROM POZ_AKOR WHERE [X_I_AKORD]=:Key)"_s;
-    worktime::execute(u"DELETE FROM KOSZTY WHERE [X_I_HISTORII]=:Employment AND [X_I_AKORDU]"_s + positions,
-                      {{u"Employment"_s, entry[u"X_I_HISTORII"].AsInteger()},
-                       {u"Key"_s, position != 0 ? position : entry[u"X_I"].AsInteger()}});
-    claims::showEntries({dtmTabele->tblKoszty});
+    changeRows(u"DELETE FROM KOSZTY WHERE [X_I_HISTORII]=:Employment AND [X_I_AKORDU]"_s + positions,
+               {{u"Employment"_s, entry[u"X_I_HISTORII"].AsInteger()},
+                {u"Key"_s, position != 0 ? position : entry[u"X_I"].AsInteger()}});
+    showChanges(*dtmTabele->tblKoszty);
 }

@@ -5,6 +5,7 @@
 #include "payroll/built_ins/parameter_numbers.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -36,7 +37,7 @@ int minutesOfDay(int day, int column) {
 double hoursOfOrder(const FormulaPosition &position, int column) {
     if (dtmTabele->GetKosztKPNum() < 1)
         return 0;
-    const auto booked = worktime::selectRows(
+    const auto booked = selectRows(
         u"SELECT DISTINCT [OD_DATY] FROM KOSZTY WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
         u"[OD_DATY] BETWEEN :First AND :Last AND [DO_DATY]=[OD_DATY] AND [X_I_KARTY]>0 AND "
         u"ISNULL([X_I_DZIALU],0)=:Department AND ISNULL([X_I_ZLEC],0)=:Order ORDER BY [OD_DATY]"_s,

@@ -5,7 +5,7 @@
 #include "payroll/definition_tables.h"
 #include "platform/system/format_number.h"
 #include "tables/description/field_rules.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -15,8 +15,7 @@ namespace {
 constexpr int twoDecimals = 1; // PREC
 
 bool isOnlyFirm() {
-    return rado::firstValue(u"SELECT COUNT(*) FROM "_s + bracketed(DM->FirmT->TableName), {}, true)
-               .value_or(0)
+    return selectValue(commonDatabase, u"SELECT COUNT(*) FROM "_s + bracketed(DM->FirmT->TableName))
                .toInt() == 1;
 }
 
@@ -56,7 +55,7 @@ void PieceworkKinds::RodzAkorTBeforeOpen() {
 
 std::vector<PieceworkKind> PieceworkKinds::readKinds() const {
     std::vector<PieceworkKind> kinds;
-    const auto rows = ParseSQL(u"SELECT * FROM RODZ_AK ORDER BY [X_I]"_s, RodzAkorT->_Bin, 60);
+    const auto rows = selectRows(databaseOf(*RodzAkorT), u"SELECT * FROM RODZ_AK ORDER BY [X_I]"_s);
     for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
         kinds.push_back({.X_I = row[u"X_I"].AsInteger(),
                          .STAWKA = row[u"STAWKA"].AsCurrency(),

@@ -1,13 +1,13 @@
 #include "benefits/registers/lump_sums.h"
 
 #include "foundation/dates/calendar_dates.h"
-#include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "payroll/system_fields/kind_names.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -50,7 +50,7 @@ void LumpSums::RyczaltTBeforeOpen() {
     if (PDM) // a module that is made opens the tables that hang on its own
         PDM->SamochodT->Reopen();
     if (upkeep::addColumn(*RyczaltT, u"UMOWAOD") && upkeep::addColumn(*RyczaltT, u"UMOWADO"))
-        ExecQuery(u"UPDATE RYCZALTY SET [UMOWAOD]=[OD], [UMOWADO]=[DO]"_s, false, 60);
+        changeRows(u"UPDATE RYCZALTY SET [UMOWAOD]=[OD], [UMOWADO]=[DO]"_s);
     upkeep::addColumns(*RyczaltT, {u"Anuluj", u"X_ISamochod"});
     nameKindsAfterFields(*RyczaltT);
 }

@@ -12,8 +12,8 @@
 #include "platform/system/format_number.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/absences.h"
-#include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -89,19 +89,19 @@ void BaseRows::ClearIlMies() {
 // They are stored before their card, as a host may correct them before he posts it.
 void BaseRows::insertBaseRows() {
     const SqlParameters card = {{u"Card"_s, KartZasT[u"X_I"].AsInteger()}};
-    worktime::execute(MainVar::UseStoredProc ? u"EXEC InsPozKartZas :Card"_s
-                                             : u"INSERT INTO POZ_KRTZ ([X_I_KARTY]) VALUES %1"_s.arg(
-                                                   QStringList(monthsOfBase, u"(:Card)"_s).join(u", ")),
-                      card);
-    PozKartZasT->SetRef(false);
+    changeRows(MainVar::UseStoredProc ? u"EXEC InsPozKartZas :Card"_s
+                                      : u"INSERT INTO POZ_KRTZ ([X_I_KARTY]) VALUES %1"_s.arg(
+                                            QStringList(monthsOfBase, u"(:Card)"_s).join(u", ")),
+               card);
+    if (MainVar::UseStoredProc) // a server doesn't tell what its procedures write
+        PozKartZasT->SetRef(false);
     const QScopedValueRollback following(KartZasT->DisableMasterDetail, false);
     KartZasT->DoMasterDetail(false, true);
     PozKartZasT->First();
 }
 
 void BaseRows::deleteBaseRows(int card) {
-    worktime::execute(u"DELETE FROM POZ_KRTZ WHERE [X_I_KARTY]=:Card"_s, {{u"Card"_s, card}});
-    PozKartZasT->SetRef(false);
+    changeRows(u"DELETE FROM POZ_KRTZ WHERE [X_I_KARTY]=:Card"_s, {{u"Card"_s, card}});
 }
 
 // --- What follows from a row's month
@@ -116,10 +116,9 @@ void BaseRows::monthChanged() {
 }
 
 bool BaseRows::CheckEtat(int IKarty, int IPozKarty) const {
-    const auto rows =
-        worktime::selectRows(u"SELECT SUM([ETAT]) AS SUM_E, COUNT(*) AS COUNT_I FROM POZ_KRTZ WITH "
-                             u"(NOLOCK) WHERE [X_I_KARTY]=:Card AND [X_I]<=:Row"_s,
-                             {{u"Card"_s, IKarty}, {u"Row"_s, IPozKarty}});
+    const auto rows = selectRows(u"SELECT SUM([ETAT]) AS SUM_E, COUNT(*) AS COUNT_I FROM POZ_KRTZ WITH "
+                                 u"(NOLOCK) WHERE [X_I_KARTY]=:Card AND [X_I]<=:Row"_s,
+                                 {{u"Card"_s, IKarty}, {u"Row"_s, IPozKarty}});
     return isSameFraction(rows->FieldByName(u"SUM_E").AsFloat(),
                           rows->FieldByName(u"COUNT_I").AsInteger() * KartZasT[u"ETAT"].AsFloat());
 }

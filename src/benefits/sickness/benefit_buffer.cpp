@@ -13,6 +13,7 @@
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -137,7 +138,7 @@ void raiseMaternityAgain(CardMonth month, const std::vector<TKartZasBufor *> &ca
 
 std::vector<TKartZasBufor> cardsOf(int employment) {
     std::vector<TKartZasBufor> cards;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT [X_I], [X_I_POZ_L_PD], [X_I_POZ_L_WD], [X_I_L], [WYPL_NA_KOL_L], [ZAS_BRUTTO], "
         u"[RIP_ZASILKU], [IL_DNI_ZAS], [DATA_WYPL], [POZ_L], [NR_L_PLAC], [WYPL_ZA_DNI], [OKRES_OD], "
         u"[OKRES_DO], [X_KORZAS], [X_DZIEN_NIEPLATNY], [NIE_POMN_NA_KOL_L], [WYR_MAC] "
@@ -449,12 +450,14 @@ void BenefitBuffer::PutBuforToKarta() {
                                  {u"X_I_L"_s, card.I_L}};
         if (isMaternityBenefit(card.RIP_ZASILKU) && card.WYR_MAC != waivedTopUp)
             columns.emplace_back(u"WYR_MAC"_s, card.WYR_MAC);
-        worktime::updateRow(*KartZasT, card.I, std::move(columns));
+        updateRow(*KartZasT, card.I, std::move(columns));
         written = true;
     }
     arrKartZasBufor.clear();
-    if (written)
-        claims::showEntries({KartZasT, TmpKartZasT});
+    if (written) {
+        showChanges(*KartZasT);
+        showChanges(*TmpKartZasT);
+    }
 }
 
 void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
@@ -463,12 +466,14 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
     const SqlParameters claimant = claims::claimant(IdePozListy);
     const bool reduced = releaseDays(IdePozListy, claimant);
     const int paid =
-        ExecQuery(u"UPDATE KART_ZAS SET [X_I_POZ_L_WD]=0, [DATA_WYPL]=NULL, [NR_L_PLAC]='', [POZ_L]=NULL, "
-                  u"[WYPL_ZA_DNI]=NULL, [X_I_L]=0 WHERE %1 AND %2"_s.arg(
-                      ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_WD", u"X_I_L")),
-                  claimant, false, 60);
-    if (reduced || paid > 0)
-        claims::showEntries({KartZasT, TmpKartZasT});
+        changeRows(u"UPDATE KART_ZAS SET [X_I_POZ_L_WD]=0, [DATA_WYPL]=NULL, [NR_L_PLAC]='', [POZ_L]=NULL, "
+                   u"[WYPL_ZA_DNI]=NULL, [X_I_L]=0 WHERE %1 AND %2"_s.arg(
+                       ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_WD", u"X_I_L")),
+                   claimant);
+    if (reduced || paid > 0) {
+        showChanges(*KartZasT);
+        showChanges(*TmpKartZasT);
+    }
 }
 
 // Days that have lowered all they had to on other lists stay used. Those that another position has settled
@@ -476,7 +481,7 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
 bool BenefitBuffer::releaseDays(int position, const SqlParameters &claimant) {
     const std::vector<int> counted =
         AbsencesOfPosition::storedBy(position).benefitCards.value_or(std::vector<int>());
-    const auto claimed = worktime::selectRows(
+    const auto claimed = selectRows(
         u"SELECT [X_I], [X_I_HISTORII], [OKRES_DO] FROM KART_ZAS WHERE %1 AND (%2 OR [X_I] IN (%3)) "
         u"ORDER BY [OKRES_DO]"_s.arg(ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_PD", u"X_I_L"),
                                      AbsencesOfPosition::text(counted)),
@@ -498,8 +503,8 @@ bool BenefitBuffer::releaseDays(int position, const SqlParameters &claimant) {
     const LoweredPay left(AbsenceRegister::benefits, daysOf(cards), positionsBeside(wanted), {});
     for (const int card : released) {
         const auto found = std::ranges::find(cards, card, &TKartZasBufor::I);
-        worktime::updateRow(*KartZasT, card,
-                            {{u"X_I_POZ_L_PD"_s, found == cards.end() ? 0 : left.heirOf(daysOf(*found))}});
+        updateRow(*KartZasT, card,
+                  {{u"X_I_POZ_L_PD"_s, found == cards.end() ? 0 : left.heirOf(daysOf(*found))}});
     }
     return true;
 }

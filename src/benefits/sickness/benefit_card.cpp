@@ -14,6 +14,7 @@
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -44,7 +45,7 @@ struct OtherCard : CountedCard {
 
 // Of the employment, that end on the day or later; the current one isn't among them.
 std::vector<OtherCard> cardsThatReach(TDateTime day, int current) {
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT A.[OKRES_OD], A.[OKRES_DO], A.[R_NIEOB], A.[RIP_ZASILKU], B.[Zamknieta] "
         u"FROM KART_ZAS A WITH (NOLOCK) LEFT JOIN LISTA B WITH (NOLOCK) ON B.[X_I]=A.[X_I_L] WHERE "
         u"A.[X_I_HISTORII]=:Employment AND A.[X_KORZAS]=0 AND "
@@ -127,10 +128,8 @@ void BenefitCard::KartZasTBeforeOpen() {
     upkeep::addIndexes(*KartZasT);
     upkeep::addColumns(*KartZasT, {u"X_I_WNIOSKU", u"E_ZLA", u"E_ZLA_IDE"});
     if (upkeep::addColumn(*KartZasT, u"X_I_DZIECKA") && DzieciWnioskiUrlT->TableExists())
-        worktime::execute(
-            u"UPDATE KART_ZAS SET [X_I_DZIECKA]=(SELECT dw.[X_I_DZIECKA] FROM DZIECI_WNIOSKIURL "
-            u"dw WITH (NOLOCK) WHERE dw.[X_I]=[X_I_WNIOSKU])"_s,
-            {});
+        changeRows(u"UPDATE KART_ZAS SET [X_I_DZIECKA]=(SELECT dw.[X_I_DZIECKA] FROM DZIECI_WNIOSKIURL "
+                   u"dw WITH (NOLOCK) WHERE dw.[X_I]=[X_I_WNIOSKU])"_s);
     upkeep::addColumns(*KartZasT,
                        {u"Kwarantanna", u"Uwagi", u"OpiekaDzieckoZamknieciePlacowki", u"Izolacja"});
 }

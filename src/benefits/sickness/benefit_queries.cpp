@@ -3,7 +3,7 @@
 #include "payroll/system_fields/leave/opening_balance.h"
 #include "personnel/detail_rows.h"
 #include "platform/system/format_number.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/absences.h"
 #include "worktime/cards/stored_cards.h"
 #include "worktime/tables/card_codes.h"
@@ -144,7 +144,7 @@ bool BenefitQueries::CheckMiesUrl(int Year, int Month) {
 }
 
 int BenefitQueries::GetDniChorInYearBefore(int What, TDateTime Data) {
-    return worktime::selectValue(
+    return selectValue(
                u"SELECT SUM([IL_DNI_ZAS]) FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
                u"[X_ZAMIEN_NA_URLOP]=0 AND [X_KORZAS]=0 AND [R_NIEOB]=:Kind AND [OKRES_OD]<=:Last AND "
                u"[OKRES_DO]>=:First"_s,
@@ -165,7 +165,7 @@ int BenefitQueries::IsNieob(int Year, int Month) {
 
 int BenefitQueries::CheckDayZUS(quint16 Year, quint16 Month, quint16 Day) {
     constexpr int none = -1;
-    const Variant kind = worktime::selectValue(
+    const Variant kind = selectValue(
         u"SELECT TOP 1 [RIP_ZASILKU] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
         u"[OKRES_OD]<=:Day AND [OKRES_DO]>=:Day AND [X_ZAMIEN_NA_URLOP]=0 ORDER BY [X_I]"_s,
         {{u"Employment"_s, worktime::employment()},
@@ -174,10 +174,10 @@ int BenefitQueries::CheckDayZUS(quint16 Year, quint16 Month, quint16 Day) {
 }
 
 int BenefitQueries::FindKorZas(int Ide) {
-    return worktime::selectValue(u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE "
-                                 u"[X_I_HISTORII]=:Employment AND [X_ZAMIEN_NA_URLOP]=0 AND [X_I_KOR]=:Card "
-                                 u"ORDER BY [OKRES_OD], [X_I]"_s,
-                                 {{u"Employment"_s, worktime::employment()}, {u"Card"_s, Ide}})
+    return selectValue(u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE "
+                       u"[X_I_HISTORII]=:Employment AND [X_ZAMIEN_NA_URLOP]=0 AND [X_I_KOR]=:Card "
+                       u"ORDER BY [OKRES_OD], [X_I]"_s,
+                       {{u"Employment"_s, worktime::employment()}, {u"Card"_s, Ide}})
         .toInt();
 }
 
@@ -193,8 +193,8 @@ QString BenefitQueries::RspToStr(const QString &Rsp) {
 
 bool BenefitQueries::IsRodzKoszt() {
     RodzAkorT->Reopen();
-    return rado::firstValue(u"SELECT TOP 1 [X_I] FROM %1 WITH (NOLOCK) WHERE [X_I_RODZKOSZT]>0"_s.arg(
-                                RodzAkorT->TableName),
-                            {}, RodzAkorT->_Bin)
+    return findValue(databaseOf(*RodzAkorT),
+                     u"SELECT TOP 1 [X_I] FROM %1 WITH (NOLOCK) WHERE [X_I_RODZKOSZT]>0"_s.arg(
+                         RodzAkorT->TableName))
         .has_value();
 }

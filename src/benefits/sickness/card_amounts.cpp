@@ -14,6 +14,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -118,9 +119,9 @@ TDateTime CardAmounts::startOfIncapacity() const {
     const int origin = KartZasT[u"X_IL4"].AsInteger();
     if (origin <= 0 || origin == KartZasT[u"X_I"].AsInteger())
         return own;
-    const Variant earlier = worktime::selectValue(
-        u"SELECT [OKRES_OD] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I]=:Card AND [RIP_ZASILKU]>2"_s,
-        {{u"Card"_s, origin}});
+    const Variant earlier =
+        selectValue(u"SELECT [OKRES_OD] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I]=:Card AND [RIP_ZASILKU]>2"_s,
+                    {{u"Card"_s, origin}});
     return earlier.isNull() ? own : std::min(own, earlier.toDateTime());
 }
 
@@ -154,7 +155,7 @@ Money CardAmounts::LiczZasilekBrutto() {
 // With the corrections that were entered before this one.
 Money CardAmounts::GetKorZasBrutto() {
     const bool isStored = KartZasT->State() != TDataSetState::Insert;
-    return worktime::selectValue(
+    return selectValue(
                u"SELECT SUM([ZAS_BRUTTO]) FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
                u"([X_I]=:Corrected OR ([X_KORZAS]=1 AND [X_I_KOR]=:Corrected AND [X_I]<:Before))"_s,
                {{u"Employment"_s, worktime::employment()},

@@ -1,6 +1,7 @@
 #include "benefits/sickness/card_correction.h"
 
 #include "benefits/benefits_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -24,7 +25,7 @@ CardCorrection::CardCorrection() {
 }
 
 void CardCorrection::correctedCardChanged() {
-    const auto corrected = worktime::selectRows(
+    const auto corrected = selectRows(
         u"SELECT * FROM KART_ZAS WITH (NOLOCK) WHERE [X_I]=:Card AND [X_I_HISTORII]=:Employment"_s,
         {{u"Card"_s, KartZasT[u"X_I_KOR"].AsInteger()}, {u"Employment"_s, worktime::employment()}});
     if (corrected->Eof())

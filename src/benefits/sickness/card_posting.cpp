@@ -20,6 +20,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/details_of_edit.h"
 #include "tables/past_rights.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -378,11 +379,10 @@ void CardPosting::KartZasTBeforeDelete() {
             confirmOrAbort(question + u". Skasować mimo to?"_s, buttonsYesNo | defaultNo);
     };
     if (!KartZasT[u"X_KORZAS"].AsBoolean() &&
-        worktime::selectValue(
-            u"SELECT MAX(A.[OKRES_OD]) AS MAXD FROM KART_ZAS A WITH (NOLOCK) LEFT JOIN LISTA "
-            u"B WITH (NOLOCK) ON B.[X_I]=A.[X_I_L] WHERE A.[X_I_HISTORII]=:Employment AND "
-            u"A.[X_ZAMIEN_NA_URLOP]=0 AND (B.[Zamknieta] IS NULL OR B.[Zamknieta]=0)"_s,
-            {{u"Employment"_s, worktime::employment()}})
+        selectValue(u"SELECT MAX(A.[OKRES_OD]) AS MAXD FROM KART_ZAS A WITH (NOLOCK) LEFT JOIN LISTA "
+                    u"B WITH (NOLOCK) ON B.[X_I]=A.[X_I_L] WHERE A.[X_I_HISTORII]=:Employment AND "
+                    u"A.[X_ZAMIEN_NA_URLOP]=0 AND (B.[Zamknieta] IS NULL OR B.[Zamknieta]=0)"_s,
+                    {{u"Employment"_s, worktime::employment()}})
                 .toDateTime() > KartZasT[u"OKRES_OD"].AsDateTime())
         worktime::refuse(u"Wolno kasować tylko ostatnie zwolnienie."_s);
     ask(KartZasT[u"X_I_POZ_L_WD"],

@@ -12,7 +12,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
@@ -77,9 +77,8 @@ ChildcareRequests::ChildcareRequests() {
         LastX_I_Wniosku = request[u"X_I"].AsInteger();
     };
     requests.AfterDelete = [this](TDataSet &) {
-        worktime::execute(
-            u"UPDATE KART_ZAS SET [X_I_WNIOSKU]=0, [X_I_DZIECKA]=0 WHERE [X_I_WNIOSKU]=:Request"_s,
-            {{u"Request"_s, LastX_I_Wniosku}});
+        changeRows(u"UPDATE KART_ZAS SET [X_I_WNIOSKU]=0, [X_I_DZIECKA]=0 WHERE [X_I_WNIOSKU]=:Request"_s,
+                   {{u"Request"_s, LastX_I_Wniosku}});
     };
     requests.AfterScroll = [](TDataSet &) { worktime::tellWindow(*PDM->DzieciT, childcareRequestMessage); };
 }
@@ -89,23 +88,22 @@ ChildLeaveRequest ChildcareRequests::currentRequest() const { return requestIn(*
 // Whatever their state: a rejected one blocks its days too.
 std::vector<ChildLeaveRequest> ChildcareRequests::otherRequests(int kind, bool onlyEarlier) const {
     std::vector<ChildLeaveRequest> requests;
-    for (const auto rows = worktime::selectRows(
-             u"SELECT [DATA_OD], [DATA_DO], [WYMIAR], [RODZAJ_ZAS] %1 AND [RODZAJ_URL]=:Kind AND "
-             u"[DATA_OD]<:Before ORDER BY [DATA_OD], [X_I]"_s.arg(otherOfChild),
-             {{u"Child"_s, DzieciWnioskiUrlT[u"X_I_DZIECKA"].AsInteger()},
-              {u"Own"_s, DzieciWnioskiUrlT[u"X_I"].AsInteger()},
-              {u"Kind"_s, kind},
-              {u"Before"_s,
-               onlyEarlier ? DzieciWnioskiUrlT[u"DATA_OD"].Value() : Variant::dateTime(MAX_DATE)}});
+    for (const auto rows =
+             selectRows(u"SELECT [DATA_OD], [DATA_DO], [WYMIAR], [RODZAJ_ZAS] %1 AND [RODZAJ_URL]=:Kind AND "
+                        u"[DATA_OD]<:Before ORDER BY [DATA_OD], [X_I]"_s.arg(otherOfChild),
+                        {{u"Child"_s, DzieciWnioskiUrlT[u"X_I_DZIECKA"].AsInteger()},
+                         {u"Own"_s, DzieciWnioskiUrlT[u"X_I"].AsInteger()},
+                         {u"Kind"_s, kind},
+                         {u"Before"_s, onlyEarlier ? DzieciWnioskiUrlT[u"DATA_OD"].Value()
+                                                   : Variant::dateTime(MAX_DATE)}});
          !rows->Eof(); rows->Next())
         requests.push_back(requestIn(*rows));
     return requests;
 }
 
 bool ChildcareRequests::isOnCard() const {
-    return !worktime::selectValue(
-                u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_WNIOSKU]=:Request"_s,
-                {{u"Request"_s, DzieciWnioskiUrlT[u"X_I"].AsInteger()}})
+    return !selectValue(u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_WNIOSKU]=:Request"_s,
+                        {{u"Request"_s, DzieciWnioskiUrlT[u"X_I"].AsInteger()}})
                 .isNull();
 }
 
@@ -138,12 +136,11 @@ void ChildcareRequests::checkEntry() const {
         Lib::RaiseException(u"Proszę podać procent zasiłku"_s);
     if (kind == ChildLeave::parental && lacks(u"WYMIAR"))
         Lib::RaiseException(u"Proszę podać wymiar"_s);
-    if (!worktime::selectValue(
-             u"SELECT TOP 1 [X_I] %1 AND [DATA_OD]<=:Last AND [DATA_DO]>=:First"_s.arg(otherOfChild),
-             {{u"Child"_s, DzieciWnioskiUrlT[u"X_I_DZIECKA"].AsInteger()},
-              {u"Own"_s, DzieciWnioskiUrlT[u"X_I"].AsInteger()},
-              {u"First"_s, Variant::dateTime(request.DATA_OD)},
-              {u"Last"_s, Variant::dateTime(request.DATA_DO)}})
+    if (!selectValue(u"SELECT TOP 1 [X_I] %1 AND [DATA_OD]<=:Last AND [DATA_DO]>=:First"_s.arg(otherOfChild),
+                     {{u"Child"_s, DzieciWnioskiUrlT[u"X_I_DZIECKA"].AsInteger()},
+                      {u"Own"_s, DzieciWnioskiUrlT[u"X_I"].AsInteger()},
+                      {u"First"_s, Variant::dateTime(request.DATA_OD)},
+                      {u"Last"_s, Variant::dateTime(request.DATA_DO)}})
              .isNull())
         Lib::RaiseException(u"Znaleziono inny wniosek w tym samym okresie od .. do"_s);
 }
@@ -168,12 +165,12 @@ void ChildcareRequests::checkOtherRegisters() const {
                           u"AND [OKRES_OD]<=:Last "
                           u"AND [OKRES_DO]>=:First AND [X_ZAMIEN_NA_URLOP]=0 AND "_s +
                           cardsOfOtherKinds(DzieciWnioskiUrlT[u"RODZAJ_URL"].AsInteger());
-    for (const int employment : rado::firstColumn(
+    for (const int employment : selectNumbers(
              u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee ORDER BY [X_I]"_s,
-             {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}}, false)) {
-        if (!worktime::selectValue(cards, {{u"Employment"_s, employment},
-                                           {u"First"_s, Variant::dateTime(request.DATA_OD)},
-                                           {u"Last"_s, Variant::dateTime(request.DATA_DO)}})
+             {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}})) {
+        if (!selectValue(cards, {{u"Employment"_s, employment},
+                                 {u"First"_s, Variant::dateTime(request.DATA_OD)},
+                                 {u"Last"_s, Variant::dateTime(request.DATA_DO)}})
                  .isNull())
             Lib::RaiseException(u"W karcie zasiłkowej znaleziono inne wpisy w tym samym okresie od .. do"_s);
         if (SprawdzNieobecnosci(employment, request.DATA_OD, request.DATA_DO))
@@ -253,7 +250,7 @@ ChildLeaveTaken ChildcareRequests::GetDniUrlopOjcowskiRodzicielski(int What, int
                                                                    TDateTime Data) {
     ChildLeaveTaken taken;
     bool severalChildren = false;
-    for (const auto rows = worktime::selectRows(
+    for (const auto rows = selectRows(
              u"SELECT [DATA_OD], [DATA_DO], [PODSTAWA_PRAWNA], [WYMIAR] FROM DZIECI_WNIOSKIURL WITH (NOLOCK) "
              u"WHERE "
              u"[X_I_DZIECKA]=:Child AND [RODZAJ_URL]=:Kind AND [DATA_OD]<=:Last ORDER BY [DATA_OD], [X_I]"_s,

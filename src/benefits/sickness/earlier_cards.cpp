@@ -10,6 +10,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/contract_days.h"
 #include "worktime/work_context.h"
 
@@ -54,7 +55,7 @@ LastCard lastCardIn(const TDataSet &row) {
 }
 
 std::unique_ptr<TADOQuery> selectCountedCards() {
-    return worktime::selectRows(
+    return selectRows(
         u"SELECT [X_I], [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [PODST_WYM_ZAS], [ETAT], "
         u"[KOD_CHOR1], [KOD_CHOR2], [NR_OKRESU], [WSP_WALOR], [IL_M3], [IL_M6], [IL_M12], "
         u"[KONTYNUACJA] FROM KART_ZAS WITH (NOLOCK) WHERE %1 ORDER BY [OKRES_OD], [X_I]"_s.arg(countedCards),
@@ -104,11 +105,11 @@ bool EarlierCards::haveCardsChanged() const {
 
 // Its latest correction says what the base should have been.
 void EarlierCards::takeBaseOf(int card) {
-    const auto correction = worktime::selectRows(
-        u"SELECT TOP 1 [X_I], [PODST_WYM_ZAS], [WSP_WALOR] FROM KART_ZAS WITH (NOLOCK) "
-        u"WHERE [X_I_HISTORII]=:Employment AND [X_KORZAS]=1 AND [X_I_KOR]=:Card ORDER BY "
-        u"[X_I] DESC"_s,
-        {{u"Employment"_s, worktime::employment()}, {u"Card"_s, card}});
+    const auto correction =
+        selectRows(u"SELECT TOP 1 [X_I], [PODST_WYM_ZAS], [WSP_WALOR] FROM KART_ZAS WITH (NOLOCK) "
+                   u"WHERE [X_I_HISTORII]=:Employment AND [X_KORZAS]=1 AND [X_I_KOR]=:Card ORDER BY "
+                   u"[X_I] DESC"_s,
+                   {{u"Employment"_s, worktime::employment()}, {u"Card"_s, card}});
     if (!correction->Eof()) {
         card = (*correction)[u"X_I"].AsInteger();
         LastPODST_WYM_ZAS = (*correction)[u"PODST_WYM_ZAS"].AsCurrency();
@@ -123,7 +124,7 @@ void EarlierCards::LiczDniOkresuZas() {
     const CountedCard current = countedCardIn(*KartZasT);
     std::vector<CountedCard> cards;
     for (
-        const auto rows = worktime::selectRows(
+        const auto rows = selectRows(
             u"SELECT [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [KOD_CHOR1], [KOD_CHOR2], "
             u"[NR_OKRESU], "
             u"[KONTYNUACJA] FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND [X_I]<>:Own ORDER BY [OKRES_OD], [X_I]"_s
@@ -143,11 +144,11 @@ void EarlierCards::ZerujDni(int year) {
 void EarlierCards::RestoreDni() { static_cast<DayCounters &>(*this) = counted; }
 
 void EarlierCards::countOtherJobs(int year) {
-    const auto earlier = worktime::selectRows(
-        u"SELECT SUM([Wykorzyst_dni_chorobowego]) AS Ill, SUM([Wykorzyst_dni_opieka]) AS Child, "
-        u"SUM([Wykorzyst_dni_opieka_inne]) AS Others FROM HISTORIA WITH (NOLOCK) WHERE "
-        u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=0 AND [Do]>=:First AND [Do]<:NextYear"_s,
-        ofYear(year));
+    const auto earlier =
+        selectRows(u"SELECT SUM([Wykorzyst_dni_chorobowego]) AS Ill, SUM([Wykorzyst_dni_opieka]) AS Child, "
+                   u"SUM([Wykorzyst_dni_opieka_inne]) AS Others FROM HISTORIA WITH (NOLOCK) WHERE "
+                   u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=0 AND [Do]>=:First AND [Do]<:NextYear"_s,
+                   ofYear(year));
     DniWynagrChor = DniWynSzpChor = earlier->FieldByName(u"Ill").AsInteger();
     DniOpieki = earlier->FieldByName(u"Child").AsInteger();
     DniOpiekiInne = earlier->FieldByName(u"Others").AsInteger();
@@ -156,14 +157,14 @@ void EarlierCards::countOtherJobs(int year) {
     SqlParameters parameters = ofYear(year);
     parameters.emplace_back(u"Employment"_s, worktime::employment());
     parameters.emplace_back(u"Hired"_s, Variant::dateTime(PDM->ZatrT[u"Od"].AsDateTime()));
-    const int parallel = worktime::selectValue(
-                             u"SELECT SUM(A.[IL_DNI_ZAS]) FROM HISTORIA B WITH (NOLOCK) JOIN KART_ZAS A WITH "
-                             u"(NOLOCK) ON A.[X_I_HISTORII]=B.[X_I] WHERE B.[X_IPracownik]=:Employee AND "
-                             u"B.[AktZatrudnienie]=1 AND B.[X_I]<>:Employment AND B.[Do]<:Hired AND "
-                             u"A.[OKRES_OD]>=:First AND A.[OKRES_DO]<:NextYear AND A.[RIP_ZASILKU]<3 AND "
-                             u"A.[X_KORZAS]=0 AND A.[X_ZAMIEN_NA_URLOP]=0"_s,
-                             parameters)
-                             .toInt();
+    const int parallel =
+        selectValue(u"SELECT SUM(A.[IL_DNI_ZAS]) FROM HISTORIA B WITH (NOLOCK) JOIN KART_ZAS A WITH "
+                    u"(NOLOCK) ON A.[X_I_HISTORII]=B.[X_I] WHERE B.[X_IPracownik]=:Employee AND "
+                    u"B.[AktZatrudnienie]=1 AND B.[X_I]<>:Employment AND B.[Do]<:Hired AND "
+                    u"A.[OKRES_OD]>=:First AND A.[OKRES_DO]<:NextYear AND A.[RIP_ZASILKU]<3 AND "
+                    u"A.[X_KORZAS]=0 AND A.[X_ZAMIEN_NA_URLOP]=0"_s,
+                    parameters)
+            .toInt();
     DniWynagrChor += parallel;
     DniWynSzpChor += parallel;
 }
@@ -171,7 +172,7 @@ void EarlierCards::countOtherJobs(int year) {
 // --- The current card
 
 TDateTime EarlierCards::endOfLastCard() const {
-    return worktime::selectValue(
+    return selectValue(
                u"SELECT TOP 1 [OKRES_DO] FROM KART_ZAS WITH (NOLOCK) WHERE %1 ORDER BY [OKRES_OD] DESC, [X_I] DESC"_s
                    .arg(countedCards),
                {{u"Employment"_s, worktime::employment()}})
@@ -205,10 +206,10 @@ void EarlierCards::countEmployerPaidDays(TDateTime start) {
 }
 
 void EarlierCards::GetLastDateKont(TDateTime ADate) {
-    LastDateKontOd = worktime::selectValue(u"SELECT MAX([OKRES_OD]) FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND "
-                                           u"[KONTYNUACJA]=0 AND [OKRES_OD]<:Before"_s.arg(countedCards),
-                                           {{u"Employment"_s, worktime::employment()},
-                                            {u"Before"_s, Variant::dateTime(ADate != 0 ? ADate : MAX_DATE)}})
+    LastDateKontOd = selectValue(u"SELECT MAX([OKRES_OD]) FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND "
+                                 u"[KONTYNUACJA]=0 AND [OKRES_OD]<:Before"_s.arg(countedCards),
+                                 {{u"Employment"_s, worktime::employment()},
+                                  {u"Before"_s, Variant::dateTime(ADate != 0 ? ADate : MAX_DATE)}})
                          .toDateTime();
 }
 

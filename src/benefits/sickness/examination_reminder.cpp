@@ -8,6 +8,7 @@
 #include "platform/system/code_page_1250.h"
 #include "platform/system/format_date.h"
 #include "platform/system/window_messages.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -23,7 +24,7 @@ bool isOwnIllness(const CountedCard &card) {
 
 std::vector<CountedCard> cardsOfEmployment() {
     std::vector<CountedCard> cards;
-    for (const auto rows = worktime::selectRows(
+    for (const auto rows = selectRows(
              u"SELECT [OKRES_OD], [OKRES_DO], [R_NIEOB], [RIP_ZASILKU] FROM KART_ZAS WITH (NOLOCK) WHERE "
              u"[X_I_HISTORII]=:Employment AND [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [R_NIEOB]<>12 AND "
              u"[Kwarantanna]=0 ORDER BY [OKRES_OD] DESC, [X_I] DESC"_s,
@@ -87,7 +88,7 @@ void remindOfExamination(const RADOTable &card) {
         sendWindowMessage(DM->PMainHandle, examinationMessage, reinterpret_cast<qint64>(text.constData()));
     if (chosen <= 0)
         return;
-    worktime::updateRow(*PDM->BadaniaT, (*latest)[u"X_I"].toInt(),
-                        {{u"Termin_badan"_s, Variant::dateTime(TDateTime(chosen))}});
-    worktime::showChanges(*PDM->BadaniaT);
+    updateRow(*PDM->BadaniaT, (*latest)[u"X_I"].toInt(),
+              {{u"Termin_badan"_s, Variant::dateTime(TDateTime(chosen))}});
+    showChanges(*PDM->BadaniaT);
 }

@@ -5,6 +5,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -20,7 +21,7 @@ Money reliefOfMonth(int year, int times) {
 }
 
 MaternityPay MaternityPay::stored(CardMonth month, int withoutCard) {
-    const auto cards = worktime::selectRows(
+    const auto cards = selectRows(
         u"SELECT [R_NIEOB], [OKRES_OD], [OKRES_DO], [IL_DNI_ZAS], [ZAS_BRUTTO], [MAC_INNE], [WYR_MAC], "
         u"[X_KORZAS] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [X_I]<>:Card "
         u"AND [OKRES_OD] BETWEEN :First AND :Last AND [X_ZAMIEN_NA_URLOP]=0"_s,

@@ -1,5 +1,6 @@
 #include "benefits/sickness/overlaps.h"
 
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -7,11 +8,10 @@ using namespace Qt::StringLiterals;
 namespace {
 
 bool anyMeets(const QString &select, int employment, TDateTime first, TDateTime last) {
-    return !worktime::selectValue(
-                select + u" AND [STATUS]<>2 AND [OD]<:After AND ([DO]>=:First OR [DO] IS NULL)"_s,
-                {{u"Employment"_s, employment},
-                 {u"First"_s, Variant::dateTime(dateOf(first))},
-                 {u"After"_s, Variant::dateTime(dateOf(last) + 1)}})
+    return !selectValue(select + u" AND [STATUS]<>2 AND [OD]<:After AND ([DO]>=:First OR [DO] IS NULL)"_s,
+                        {{u"Employment"_s, employment},
+                         {u"First"_s, Variant::dateTime(dateOf(first))},
+                         {u"After"_s, Variant::dateTime(dateOf(last) + 1)}})
                 .isNull();
 }
 

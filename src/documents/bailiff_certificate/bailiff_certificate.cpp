@@ -19,7 +19,7 @@
 #include "personnel/contracts/pay_rights.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <ranges>
 
@@ -45,10 +45,10 @@ struct BailiffCase {
 };
 
 QString addressOf(int bailiff) {
-    const auto found = ParseSQL(
+    const auto found = selectRows(
         u"SELECT [Dane_do_korespondencji], [Skrot], [Nazwa_1], [Nazwa_2] "
         "FROM %1.dbo.PKONTR WITH (NOLOCK) WHERE [X_I]=:Bailiff"_s.arg(bracketed(commonDatabaseName())),
-        {{u"Bailiff"_s, bailiff}}, false, rado::statementTimeout);
+        {{u"Bailiff"_s, bailiff}});
     if (found->Eof())
         return {};
     const auto text = [&](int column) { return found->Fields()[column]->AsString().trimmed(); };

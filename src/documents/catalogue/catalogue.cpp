@@ -9,6 +9,7 @@
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/system_field.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -120,7 +121,8 @@ void DeclareFixedCommonTags() {
 QStringList payComponentNames() {
     DM->MakeLocalTable(*MmDM->SkladnikT);
     QStringList names;
-    const auto rows = ParseSQL(u"SELECT [Nazwa] FROM SKLADNIK WITH (NOLOCK)"_s, MmDM->SkladnikT->_Bin, 60);
+    const auto rows =
+        selectRows(databaseOf(*MmDM->SkladnikT), u"SELECT [Nazwa] FROM SKLADNIK WITH (NOLOCK)"_s);
     for (; !rows->Eof(); rows->Next())
         names += rows->Fields().front()->AsString();
     return names;

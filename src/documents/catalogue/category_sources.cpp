@@ -2,7 +2,6 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/lib_text.h"
-#include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "hr/general_module.h"
 #include "hr/transfers_module.h"
@@ -12,6 +11,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 #include <algorithm>
@@ -110,8 +110,8 @@ std::span<const CategorySource> categorySources() { return sources; }
 
 std::vector<UserTableCategory> userTableCategories() {
     std::vector<UserTableCategory> result;
-    const auto rows =
-        ParseSQL(u"SELECT [X_I],[NAME],[KIND] FROM USERTABLES WITH (NOLOCK) ORDER BY [X_I]"_s, true, 60);
+    const auto rows = selectRows(
+        commonDatabase, u"SELECT [X_I],[NAME],[KIND] FROM USERTABLES WITH (NOLOCK) ORDER BY [X_I]"_s);
     if (rows->IsEmpty())
         return result;
     std::map<int, int> tags = userTableTags();

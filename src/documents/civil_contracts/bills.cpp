@@ -12,7 +12,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/chosen_rows.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -55,10 +55,9 @@ struct Payment {
 };
 
 Payment Payment::of(int list, int position) {
-    const auto found =
-        ParseSQL(u"SELECT L.[Data_wyplaty], L.[Od], L.[Do] FROM NPOZLIST P, Lista L "
-                 "WHERE P.[X_I]=:Position AND L.[X_I]=:List"_s,
-                 {{u"Position"_s, position}, {u"List"_s, list}}, false, rado::statementTimeout);
+    const auto found = selectRows(u"SELECT L.[Data_wyplaty], L.[Od], L.[Do] FROM NPOZLIST P, Lista L "
+                                  "WHERE P.[X_I]=:Position AND L.[X_I]=:List"_s,
+                                  {{u"Position"_s, position}, {u"List"_s, list}});
     if (found->Eof())
         Lib::RaiseException(u"Nie znaleziono listy płac, na której wypłacono tę umowę"_s);
     forgetPositionValues(); // another program may have computed it since
@@ -74,9 +73,10 @@ void setAmounts(BuiltInDocument &document, const Payment &payment) {
 // The orders to which the work is charged.
 TagText ordersOf(int position) {
     QStringList names;
-    const auto orders = ParseSQL(u"SELECT B.[Nazwa] FROM POZKOSZT A LEFT JOIN ZLEC B ON A.[X_I_ZLEC]=B.[X_I] "
-                                 "WHERE A.[X_I_POZL]=:Position"_s,
-                                 {{u"Position"_s, position}}, false, rado::statementTimeout);
+    const auto orders =
+        selectRows(u"SELECT B.[Nazwa] FROM POZKOSZT A LEFT JOIN ZLEC B ON A.[X_I_ZLEC]=B.[X_I] "
+                   "WHERE A.[X_I_POZL]=:Position"_s,
+                   {{u"Position"_s, position}});
     for (; !orders->Eof(); orders->Next())
         names += orders->Fields().front()->AsString();
     if (names.size() <= 1)

@@ -9,7 +9,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 #include <cmath>
@@ -119,9 +119,9 @@ void setContractInForce(BuiltInDocument &document, const ContractInForce &contra
 }
 
 TDateTime firstEmployment() {
-    const auto first = rado::firstValue(
+    const auto first = findValue(
         u"SELECT MIN([Od]) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [Od]>0 AND "
         "([AktZatrudnienie]=1 OR [Wspolne_swiadectwo_pracy]=1)"_s,
-        {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}}, false);
+        {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}});
     return first && !first->isNull() ? std::trunc(first->toDateTime()) : 0;
 }

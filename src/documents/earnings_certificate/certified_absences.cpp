@@ -1,7 +1,7 @@
 #include "documents/earnings_certificate/certified_absences.h"
 
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/months/buffered_days.h"
@@ -16,10 +16,10 @@ std::vector<int> certifiedEmployments(bool all) {
     const int current = worktime::employment();
     std::vector<int> employments = {current};
     if (all)
-        for (const int each : rado::firstColumn(
-                 u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
-                 u"[AktZatrudnienie]=1 AND [X_I]<>:Current"_s,
-                 {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}, {u"Current"_s, current}}, false))
+        for (const int each :
+             selectNumbers(u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
+                           u"[AktZatrudnienie]=1 AND [X_I]<>:Current"_s,
+                           {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}, {u"Current"_s, current}}))
             employments.push_back(each);
     return employments;
 }

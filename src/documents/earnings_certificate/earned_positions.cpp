@@ -11,7 +11,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "tables/record_selection.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <climits>
 
@@ -38,8 +38,8 @@ CountingDates datesBy(int basis) {
 int placeOfRegister(const QString &name, int withoutBound) {
     if (name.isEmpty())
         return withoutBound;
-    const auto place = rado::firstValue(u"SELECT [X_J] FROM Rejestr WITH (NOLOCK) WHERE [Nazwa]=:Name"_s,
-                                        {{u"Name"_s, name}}, false);
+    const auto place =
+        findValue(u"SELECT [X_J] FROM Rejestr WITH (NOLOCK) WHERE [Nazwa]=:Name"_s, {{u"Name"_s, name}});
     if (!place)
         throw Exception(u"Zaświadczenie: nie ma rejestru list płac \"%1\""_s.arg(name));
     return place->toInt();
@@ -81,15 +81,13 @@ std::vector<EarnedPosition> earnedPositions(const CountedLists &lists, bool ofAl
             dates.condition,
             lists.selectedOnly ? u" AND "_s + SelectedRecordsFilter(u"B"_s, LDM->ListaT->Name) : QString());
     const DayRange period = lists.period();
-    const auto rows = ParseSQL(statement,
-                               {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
-                                {u"All"_s, int(ofAllEmployments)},
-                                {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
-                                {u"From"_s, Variant::dateTime(period.from)},
-                                {u"To"_s, Variant::dateTime(period.to)},
-                                {u"First"_s, placeOfRegister(lists.registerFrom, 0)},
-                                {u"Last"_s, placeOfRegister(lists.registerTo, INT_MAX)}},
-                               false, rado::statementTimeout);
+    const auto rows = selectRows(statement, {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                                             {u"All"_s, int(ofAllEmployments)},
+                                             {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                                             {u"From"_s, Variant::dateTime(period.from)},
+                                             {u"To"_s, Variant::dateTime(period.to)},
+                                             {u"First"_s, placeOfRegister(lists.registerFrom, 0)},
+                                             {u"Last"_s, placeOfRegister(lists.registerTo, INT_MAX)}});
     forgetPositionValues(); // another program may have computed them since
     std::vector<EarnedPosition> positions;
     std::vector<int> keys, keysOfLists;
@@ -108,10 +106,10 @@ std::vector<PositionEarnings> earningsOf(const std::vector<EarnedPosition> &posi
     std::vector<PositionEarnings> earnings;
     for (const EarnedPosition &earned : positions) {
         const auto list =
-            ParseSQL(u"SELECT B.* FROM %1 A WITH (NOLOCK) INNER JOIN %2 B WITH (NOLOCK) "
-                     "ON A.[X_ILista]=B.[X_I] WHERE A.[X_I]=:Position"_s.arg(
-                         bracketed(LDM->PozListT->TableName), bracketed(LDM->ListaT->TableName)),
-                     {{u"Position"_s, earned.position}}, false, rado::statementTimeout);
+            selectRows(u"SELECT B.* FROM %1 A WITH (NOLOCK) INNER JOIN %2 B WITH (NOLOCK) "
+                       "ON A.[X_ILista]=B.[X_I] WHERE A.[X_I]=:Position"_s.arg(
+                           bracketed(LDM->PozListT->TableName), bracketed(LDM->ListaT->TableName)),
+                       {{u"Position"_s, earned.position}});
         earnings.push_back(earningsOf(earned, ListLayout::of(*list)));
     }
     return earnings;

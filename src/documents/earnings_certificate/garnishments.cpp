@@ -6,7 +6,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -78,7 +78,7 @@ SqlParameters parametersOf(const Register &from, bool allEmployments) {
 std::vector<int> readGarnishments(const QString &statement, const SqlParameters &parameters,
                                   std::vector<PaidGarnishment> &read) {
     std::vector<int> keys;
-    const auto rows = ParseSQL(statement, parameters, false, rado::statementTimeout);
+    const auto rows = selectRows(statement, parameters);
     for (; !rows->Eof(); rows->Next()) {
         const auto text = [&](QStringView column) { return rows->FieldByName(column).AsString().trimmed(); };
         read.push_back({.bailiff = text(u"Skrot"),

@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -24,11 +24,11 @@ UserEmployer currentUserEmployer() {
 }
 
 std::vector<EarlierName> earlierUserEmployers(int employment, QStringView unit) {
-    const auto units = ParseSQL(
-        u"SELECT H.[Od], H.[Do], D.[P_Nazwa] FROM FIELDHIST H JOIN DZIAL D "
-        "ON H.[Value]=CONVERT(varchar(12),D.[X_I]) WHERE H.[X_TableName]='HISTORIA' "
-        "AND H.[X_FieldName]=:Unit AND H.[X_IRec]=:Employment ORDER BY H.[Do], H.[X_I]"_s,
-        {{u"Unit"_s, unit.toString()}, {u"Employment"_s, employment}}, false, rado::statementTimeout);
+    const auto units =
+        selectRows(u"SELECT H.[Od], H.[Do], D.[P_Nazwa] FROM FIELDHIST H JOIN DZIAL D "
+                   "ON H.[Value]=CONVERT(varchar(12),D.[X_I]) WHERE H.[X_TableName]='HISTORIA' "
+                   "AND H.[X_FieldName]=:Unit AND H.[X_IRec]=:Employment ORDER BY H.[Do], H.[X_I]"_s,
+                   {{u"Unit"_s, unit.toString()}, {u"Employment"_s, employment}});
     std::vector<EarlierName> names;
     for (; !units->Eof(); units->Next()) {
         const TDataSet &row = *units;

@@ -13,7 +13,7 @@
 #include "platform/ado/ado_query.h"
 #include "platform/system/format_date.h"
 #include "tables/column_rights.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -73,8 +73,7 @@ public:
     explicit ExaminationSet(int ide) {
         if (!BDM->ZestawBadanT->Active()) // which brings an older table up to date
             BDM->ZestawBadanT->Reopen();
-        row = ParseSQL(u"SELECT * FROM ZESTAWBADAN WITH (NOLOCK) WHERE [X_I]=:Ide"_s, {{u"Ide"_s, ide}},
-                       false, rado::statementTimeout);
+        row = selectRows(u"SELECT * FROM ZESTAWBADAN WITH (NOLOCK) WHERE [X_I]=:Ide"_s, {{u"Ide"_s, ide}});
     }
 
     bool occurs(QStringView key) const { return !row->IsEmpty() && field(key, u"czy").AsBoolean(); }
@@ -122,9 +121,8 @@ QString identity() {
 }
 
 QString positionDescription() {
-    const auto text =
-        rado::firstValue(u"SELECT [BD_OpisStanowiska] FROM STANOW WITH (NOLOCK) WHERE [Nazwa]=:Name"_s,
-                         {{u"Name"_s, PDM->UmPracaT[u"Stanowisko"].AsString()}}, false);
+    const auto text = findValue(u"SELECT [BD_OpisStanowiska] FROM STANOW WITH (NOLOCK) WHERE [Nazwa]=:Name"_s,
+                                {{u"Name"_s, PDM->UmPracaT[u"Stanowisko"].AsString()}});
     return text ? text->toString().trimmed() : QString();
 }
 

@@ -12,6 +12,7 @@
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/period_length.h"
 #include "platform/system/format_date.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/calendars/night_hours.h"
 #include "worktime/leave/stored_leave.h"
@@ -36,10 +37,9 @@ struct Norms {
 };
 
 Norms normsOf(int calendar) {
-    const auto row =
-        worktime::selectRows(u"SELECT [DZIEN], [DobowaNormaCzPr], [TygodniowaNormaCzPr] FROM KALENDAR "
-                             u"WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
-                             {{u"Calendar"_s, calendar}});
+    const auto row = selectRows(u"SELECT [DZIEN], [DobowaNormaCzPr], [TygodniowaNormaCzPr] FROM KALENDAR "
+                                u"WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
+                                {{u"Calendar"_s, calendar}});
     return {(*row)[u"DZIEN"].AsFloat(), (*row)[u"DobowaNormaCzPr"].AsFloat(),
             (*row)[u"TygodniowaNormaCzPr"].AsFloat()};
 }
@@ -66,13 +66,13 @@ void setWorkingTime(BuiltInDocument &document, const TDataSet &contract, const N
 void setLeave(BuiltInDocument &document, int employment, int year) {
     const WholeDays starts = daysOfYear(year);
     const auto limits =
-        worktime::selectRows(u"SELECT [KOREKTA], [LIMIT_GODZ], [MOD], [WYJ] FROM KART_URL WITH (NOLOCK) "
-                             u"WHERE [X_I_HISTORII]=:Employment AND [R_DNIA]=:Kind AND [L]=1 AND [ANULUJ]=0 "
-                             u"AND [OD]>=:First AND [OD]<:After ORDER BY [OD], [X_I]"_s,
-                             {{u"Employment"_s, employment},
-                              {u"Kind"_s, int(rdUrlopWypoczynkowy)},
-                              {u"First"_s, Variant::dateTime(starts.from)},
-                              {u"After"_s, Variant::dateTime(starts.to + 1)}});
+        selectRows(u"SELECT [KOREKTA], [LIMIT_GODZ], [MOD], [WYJ] FROM KART_URL WITH (NOLOCK) "
+                   u"WHERE [X_I_HISTORII]=:Employment AND [R_DNIA]=:Kind AND [L]=1 AND [ANULUJ]=0 "
+                   u"AND [OD]>=:First AND [OD]<:After ORDER BY [OD], [X_I]"_s,
+                   {{u"Employment"_s, employment},
+                    {u"Kind"_s, int(rdUrlopWypoczynkowy)},
+                    {u"First"_s, Variant::dateTime(starts.from)},
+                    {u"After"_s, Variant::dateTime(starts.to + 1)}});
     double days = 0;
     for (const TDataSet &limit = *limits; !limit.Eof(); limits->Next()) {
         if (!limit[u"KOREKTA"].AsBoolean()) {
@@ -142,7 +142,7 @@ void setNight(BuiltInDocument &document, const TDataSet &employment) {
 void fillInformation(BuiltInDocument &document) {
     const RADOTable &contract = *PDM->UmPracaT;
     // The contract's own, whichever the host has chosen since.
-    const auto employment = worktime::selectRows(
+    const auto employment = selectRows(
         u"SELECT [Od], [X_IKalendarz], [X_IOddzial] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
         {{u"Employment"_s, contract[u"X_IAktZatrudnienie"].AsInteger()}});
     document.set(u"#TytułDokumentu#",

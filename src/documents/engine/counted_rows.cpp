@@ -2,18 +2,18 @@
 
 #include "platform/system/joined_numbers.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/decoded_columns.h"
-#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
 bool isVisible(const RADOTable &table, const QString &condition, const SqlParameters &values) {
     // CASE, as a condition that is unknown hides the row too.
     return table.RFilter.isEmpty() ||
-           !rado::firstValue(
-               u"SELECT TOP 1 1 FROM %1 WHERE (%2) AND CASE WHEN (%3) THEN 0 ELSE 1 END=1"_s.arg(
-                   bracketed(table.TableName), condition, rado::rightsCondition(table)),
-               values, table._Bin);
+           !findValue(databaseOf(table),
+                      u"SELECT TOP 1 1 FROM %1 WHERE (%2) AND CASE WHEN (%3) THEN 0 ELSE 1 END=1"_s.arg(
+                          bracketed(table.TableName), condition, rado::rightsCondition(table)),
+                      values);
 }
 
 void requireVisible(const RADOTable &table, const QString &condition, const SqlParameters &values) {

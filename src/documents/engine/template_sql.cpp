@@ -5,15 +5,14 @@
 #include "platform/ado/ado_query.h"
 #include "platform/ado/taken_back.h"
 #include "platform/system/exception.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/password_places.h"
-#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
 void askForTemplate(const QString &statement, const std::function<void(TADOQuery &rows)> &read) {
     if (couldReadPasswords(statement))
         throw DatabaseError(u"Szablon nie może odczytywać haseł"_s);
-    if (TADOConnection *connection = sqlConnection(false); connection && connection->Connected())
-        ado::takingBack(connection->Session(), statement,
-                        [&] { read(*ParseSQL(statement, false, rado::statementTimeout)); });
+    if (TADOConnection *connection = sqlConnection(companyDatabase); connection && connection->Connected())
+        ado::takingBack(connection->Session(), statement, [&] { read(*selectRows(statement)); });
 }

@@ -13,7 +13,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/column_rights.h"
 #include "tables/host_rows.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -33,9 +33,9 @@ QString positionOn(TDateTime day) {
     });
     if (!contract)
         return {};
-    const auto name = rado::firstValue(u"SELECT [Nazwa] FROM STANOW WITH (NOLOCK) WHERE [X_I]=:Position"_s,
-                                       {{u"Position"_s, (*contract)[u"X_IStanowiska"]}}, false);
-    return name ? name->toString() : QString();
+    return selectValue(u"SELECT [Nazwa] FROM STANOW WITH (NOLOCK) WHERE [X_I]=:Position"_s,
+                       {{u"Position"_s, (*contract)[u"X_IStanowiska"]}})
+        .toString();
 }
 
 QString price(const TField &amount) {

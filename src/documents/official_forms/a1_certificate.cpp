@@ -15,7 +15,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "tables/column_rights.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -156,8 +156,8 @@ void setWorkplaces(BuiltInDocument &document) {
 void setInsurer(BuiltInDocument &document) {
     // Asked of the server: a walk would store the branch that a host is just editing.
     const auto branch =
-        ParseSQL(u"SELECT [PELNANAZWA], [KOD], [ADRES] FROM ZUSY WHERE [X_I]=:Branch"_s,
-                 {{u"Branch"_s, DM->FirmT[u"X_IOddzialZUS"].AsInteger()}}, true, rado::statementTimeout);
+        selectRows(commonDatabase, u"SELECT [PELNANAZWA], [KOD], [ADRES] FROM ZUSY WHERE [X_I]=:Branch"_s,
+                   {{u"Branch"_s, DM->FirmT[u"X_IOddzialZUS"].AsInteger()}});
     const bool isKnown = !branch->Eof();
     const TDaneZusu address = branchAddressParts((*branch)[u"ADRES"].AsString());
     const std::pair<QStringView, QString> values[] = {

@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <optional>
 
@@ -42,8 +42,8 @@ Workplace workplaceIn(const TDataSet &unit) {
 }
 
 std::optional<Workplace> workplaceOf(const TField &unit) {
-    const auto row = ParseSQL(u"SELECT %1 FROM DZIAL D WHERE D.[X_I]=:Unit"_s.arg(unitColumns),
-                              {{u"Unit"_s, unit.AsInteger()}}, false, rado::statementTimeout);
+    const auto row = selectRows(u"SELECT %1 FROM DZIAL D WHERE D.[X_I]=:Unit"_s.arg(unitColumns),
+                                {{u"Unit"_s, unit.AsInteger()}});
     return row->Eof() ? std::nullopt : std::optional(workplaceIn(*row));
 }
 
@@ -51,14 +51,13 @@ std::optional<Workplace> workplaceOf(const TField &unit) {
 // them would stumble over those of other fields.
 void OdczytajHistorieDzialu(Workplaces &places, const QString &FieldName) {
     const auto rows =
-        ParseSQL(u"SELECT %1 FROM FIELDHIST F JOIN DZIAL D ON F.[Value]=CAST(D.[X_I] AS varchar(20)) "
-                 "WHERE F.[X_TableName]='HISTORIA' AND F.[X_FieldName]=:Field AND F.[X_IRec]=:Employment "
-                 "AND (F.[Od] IS NULL OR F.[Od]<=:Today) AND (F.[Do] IS NULL OR F.[Do]>=:Today) "
-                 "ORDER BY F.[X_I]"_s.arg(unitColumns),
-                 {{u"Field"_s, FieldName},
-                  {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
-                  {u"Today"_s, Variant::dateTime(MainVar::mainCurDate)}},
-                 false, rado::statementTimeout);
+        selectRows(u"SELECT %1 FROM FIELDHIST F JOIN DZIAL D ON F.[Value]=CAST(D.[X_I] AS varchar(20)) "
+                   "WHERE F.[X_TableName]='HISTORIA' AND F.[X_FieldName]=:Field AND F.[X_IRec]=:Employment "
+                   "AND (F.[Od] IS NULL OR F.[Od]<=:Today) AND (F.[Do] IS NULL OR F.[Do]>=:Today) "
+                   "ORDER BY F.[X_I]"_s.arg(unitColumns),
+                   {{u"Field"_s, FieldName},
+                    {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                    {u"Today"_s, Variant::dateTime(MainVar::mainCurDate)}});
     for (; !rows->Eof(); rows->Next())
         if (const Workplace place = workplaceIn(*rows); !place.employer.isEmpty())
             (places.earlier.employer.isEmpty() ? places.earlier : places.further) = place;

@@ -4,6 +4,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
@@ -19,7 +20,7 @@ std::vector<FiledPosition> positionsWhere(const QString &condition, const SqlPar
         "WHERE %4 ORDER BY L.[Data_wyplaty], P.[X_I]"_s.arg(rado::nameInSql(*LDM->PozListT),
                                                             rado::nameInSql(*LDM->ListaT),
                                                             rado::nameInSql(*LDM->RejestrT), condition);
-    const auto rows = ParseSQL(statement, parameters, false, rado::statementTimeout);
+    const auto rows = selectRows(statement, parameters);
     std::vector<FiledPosition> positions;
     for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
         positions.push_back({.position = row.FieldByName(u"Position").AsInteger(),

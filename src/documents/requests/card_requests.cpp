@@ -5,7 +5,7 @@
 #include "documents/engine/open_tables.h"
 #include "foundation/lib_general.h"
 #include "platform/ado/ado_query.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -23,7 +23,7 @@ constexpr std::pair<int, QStringView> titles[] = {
 // The table of requests follows no other, and others may have written what it shows. So the server tells
 // whose card and which month a request belongs to.
 std::unique_ptr<TADOQuery> cardOfRequest() {
-    return worktime::selectRows(
+    return selectRows(
         u"SELECT [X_I_HISTORII], [ROK], [MIESIAC] FROM NKART_PR WITH (NOLOCK) WHERE [X_I]=:Card"_s,
         {{u"Card"_s, dtmTabele->tblKPWnioski[u"X_I_KARTY"].AsInteger()}});
 }

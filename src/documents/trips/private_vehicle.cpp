@@ -17,7 +17,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
 #include "tables/record_masters.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -100,9 +100,9 @@ struct PaidPeriod {
 // Of the list of the current position, which another program may have deleted.
 PaidPeriod paidPeriod() {
     const auto list =
-        ParseSQL(u"SELECT L.[Od], L.[Do], L.[Data_wyplaty] FROM NPOZLIST P INNER JOIN Lista L ON "
-                 "L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s,
-                 {{u"Position"_s, LDM->PozListT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+        selectRows(u"SELECT L.[Od], L.[Do], L.[Data_wyplaty] FROM NPOZLIST P INNER JOIN Lista L ON "
+                   "L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s,
+                   {{u"Position"_s, LDM->PozListT[u"X_I"].AsInteger()}});
     if (list->IsEmpty())
         Lib::RaiseException(u"Nie znaleziono takiej umowy"_s);
     const TDataSet &row = *list;

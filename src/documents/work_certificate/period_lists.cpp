@@ -13,7 +13,7 @@
 #include "personnel/seniority/absence_rows.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/format_date.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 #include <algorithm>
@@ -38,7 +38,7 @@ TDateTime firstDayInLastYear(const CertifiedWork &work) {
 
 std::vector<AbsenceRow> absencesOf(int employment, AbsenceKind kind, TDateTime from, TDateTime to) {
     std::vector<AbsenceRow> absences;
-    const auto rows = ParseSQL(
+    const auto rows = selectRows(
         u"SELECT [Od],[Do],[Podstawa_prawna],[Kontynuacja] FROM OkresHis WITH (NOLOCK) "
         "WHERE [X_IHistoria]=:Employment AND [Rodzaj_nieobecnosci]=:Kind AND [Od]<=:To AND "
         "([Do] IS NULL OR [Do]>=:From) AND (:Kind<>0 OR COALESCE([Status],0)=0) AND %1 ORDER BY [Od]"_s.arg(
@@ -46,8 +46,7 @@ std::vector<AbsenceRow> absencesOf(int employment, AbsenceKind kind, TDateTime f
         {{u"Employment"_s, employment},
          {u"Kind"_s, int(kind)},
          {u"From"_s, Variant::dateTime(from)},
-         {u"To"_s, Variant::dateTime(to)}},
-        false, rado::statementTimeout);
+         {u"To"_s, Variant::dateTime(to)}});
     for (; !rows->Eof(); rows->Next())
         absences.push_back({rows->Fields()[0]->AsDateTime(), rows->Fields()[1]->AsDateTime(),
                             rows->Fields()[2]->AsString(),

@@ -4,7 +4,7 @@
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -41,10 +41,9 @@ std::vector<CertifiedContract> contractsIn(RADOTable &table) {
 std::vector<EarlierName> earlierNamesOfFirm() {
     std::vector<EarlierName> names;
     const auto rows =
-        ParseSQL(u"SELECT [Od], [Do], [Value] FROM FIELDHIST WHERE [X_TableName]=:Table "
-                 "AND [X_FieldName]='NazwaPelna' AND [X_IRec]=:Firm ORDER BY [Do], [X_I]"_s,
-                 {{u"Table"_s, DM->FirmT->TableName}, {u"Firm"_s, DM->FirmT[u"X_I"].AsInteger()}}, false,
-                 rado::statementTimeout);
+        selectRows(u"SELECT [Od], [Do], [Value] FROM FIELDHIST WHERE [X_TableName]=:Table "
+                   "AND [X_FieldName]='NazwaPelna' AND [X_IRec]=:Firm ORDER BY [Do], [X_I]"_s,
+                   {{u"Table"_s, DM->FirmT->TableName}, {u"Firm"_s, DM->FirmT[u"X_I"].AsInteger()}});
     for (; !rows->Eof(); rows->Next()) {
         const TDataSet &row = *rows;
         names.push_back({row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(), row[u"Value"].AsString()});

@@ -6,7 +6,7 @@
 #include "documents/zus_information/form_blocks.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <set>
 
@@ -29,9 +29,8 @@ std::set<int> allCorrectedLists(const std::vector<int> &corrected) {
     std::set<int> lists;
     for (int list : corrected)
         while (list > 0 && lists.insert(list).second)
-            list = rado::firstValue(u"SELECT [X_IKorLista2] FROM Lista WHERE [X_I]=:List AND [Korekta2]=1"_s,
-                                    {{u"List"_s, list}}, false)
-                       .value_or(0)
+            list = selectValue(u"SELECT [X_IKorLista2] FROM Lista WHERE [X_I]=:List AND [Korekta2]=1"_s,
+                               {{u"List"_s, list}})
                        .toInt();
     return lists;
 }
@@ -40,9 +39,9 @@ std::set<int> allCorrectedLists(const std::vector<int> &corrected) {
 std::set<int> payingPositions(const MonthlyContributions &paid) {
     std::set<int> positions(paid.benefitPositions.begin(), paid.benefitPositions.end());
     for (const int list : allCorrectedLists(paid.correctedLists)) {
-        const auto corrected = rado::firstColumn(
-            u"SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IPracownik]=:Employee"_s,
-            {{u"List"_s, list}, {u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}}, false);
+        const auto corrected =
+            selectNumbers(u"SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IPracownik]=:Employee"_s,
+                          {{u"List"_s, list}, {u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}});
         positions.insert(corrected.begin(), corrected.end());
     }
     return positions;
@@ -50,10 +49,10 @@ std::set<int> payingPositions(const MonthlyContributions &paid) {
 
 // Of all employments whose positions count, in their order.
 std::vector<int> reportedEmployments(bool onlyCurrent) {
-    return rado::firstColumn(
+    return selectNumbers(
         u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
         u"AND (:All=1 OR [AktZatrudnienie]=1) ORDER BY [X_I]"_s,
-        {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}, {u"All"_s, int(!onlyCurrent)}}, false);
+        {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}, {u"All"_s, int(!onlyCurrent)}});
 }
 
 QString rowOf(const QString &code, const ReportedAbsence &absence) {

@@ -8,7 +8,7 @@
 #include "payroll/positions/position_values.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -49,18 +49,17 @@ PaidPosition positionOf(const TDataSet &row) {
 std::vector<PaidPosition> paidPositions(const DayRange &month, bool onlyCurrentEmployments) {
     MmDM->lookForChangedDefinitions();
     forgetPositionValues(); // another program may have computed a position since
-    const auto rows =
-        ParseSQL(u"SELECT A.[X_I] AS [Position], A.[PrzekrC], A.[X_NazwaUmowy], A.[PodstWymERBudz], B.* FROM "
-                 u"NPOZLIST A "
-                 "INNER JOIN Lista B ON A.[X_ILista]=B.[X_I] "
-                 "INNER JOIN HISTORIA D ON A.[X_IZatrudnienie]=D.[X_I] AND D.[X_IPracownik]=A.[X_IPracownik] "
-                 "WHERE A.[X_IPracownik]=:Employee AND B.[Data_wyplaty_ZUS] BETWEEN :From AND :To "
-                 "AND (:All=1 OR D.[AktZatrudnienie]=1) ORDER BY B.[X_Data_kartoteki], A.[X_I]"_s,
-                 {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
-                  {u"From"_s, Variant::dateTime(month.from)},
-                  {u"To"_s, Variant::dateTime(month.to)},
-                  {u"All"_s, int(!onlyCurrentEmployments)}},
-                 false, rado::statementTimeout);
+    const auto rows = selectRows(
+        u"SELECT A.[X_I] AS [Position], A.[PrzekrC], A.[X_NazwaUmowy], A.[PodstWymERBudz], B.* FROM "
+        u"NPOZLIST A "
+        "INNER JOIN Lista B ON A.[X_ILista]=B.[X_I] "
+        "INNER JOIN HISTORIA D ON A.[X_IZatrudnienie]=D.[X_I] AND D.[X_IPracownik]=A.[X_IPracownik] "
+        "WHERE A.[X_IPracownik]=:Employee AND B.[Data_wyplaty_ZUS] BETWEEN :From AND :To "
+        "AND (:All=1 OR D.[AktZatrudnienie]=1) ORDER BY B.[X_Data_kartoteki], A.[X_I]"_s,
+        {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+         {u"From"_s, Variant::dateTime(month.from)},
+         {u"To"_s, Variant::dateTime(month.to)},
+         {u"All"_s, int(!onlyCurrentEmployments)}});
     std::vector<PaidPosition> positions;
     std::vector<int> keys, keysOfLists;
     for (; !rows->Eof(); rows->Next()) {

@@ -13,7 +13,7 @@
 #include "foundation/window_message_numbers.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/window_messages.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QAction>
 #include <QLabel>
@@ -92,19 +92,21 @@ void AddonControls::dropEntriesOfDatabase() {
 }
 
 void AddonControls::loadRows(QStringView condition) {
-    if (!canReadCommonDatabase() || !TableExists(u"CONTROLS"_s, true))
+    if (!canReadCommonDatabase() || !TableExists(u"CONTROLS"_s, commonDatabase))
         return;
-    const auto rows = ParseSQL(u"SELECT * FROM CONTROLS WITH (NOLOCK) WHERE [FormName]=:Form%1 "
-                               "ORDER BY [New] DESC, [Order], [X_I]"_s.arg(condition),
-                               {{u"Form"_s, form.objectName()}}, true, rado::statementTimeout);
+    const auto rows = selectRows(commonDatabase,
+                                 u"SELECT * FROM CONTROLS WITH (NOLOCK) WHERE [FormName]=:Form%1 "
+                                 "ORDER BY [New] DESC, [Order], [X_I]"_s.arg(condition),
+                                 {{u"Form"_s, form.objectName()}});
     if (rows->Eof())
         return;
     // What the user's group doesn't see, by control and field.
     std::map<std::pair<QString, QString>, bool> visible;
-    const auto rights = ParseSQL(u"SELECT [Name], [FName], [Visible] FROM V_CONTROLS WHERE [FormName]=:Form "
-                                 "AND [X_IUserGroup]=:Group ORDER BY [X_I]"_s,
-                                 {{u"Form"_s, form.objectName()}, {u"Group"_s, MainVar::mainUserRights}},
-                                 true, rado::statementTimeout);
+    const auto rights =
+        selectRows(commonDatabase,
+                   u"SELECT [Name], [FName], [Visible] FROM V_CONTROLS WHERE [FormName]=:Form "
+                   "AND [X_IUserGroup]=:Group ORDER BY [X_I]"_s,
+                   {{u"Form"_s, form.objectName()}, {u"Group"_s, MainVar::mainUserRights}});
     for (; !rights->Eof(); rights->Next())
         visible.try_emplace(
             {rights->FieldByName(u"Name").AsString(), rights->FieldByName(u"FName").AsString()},

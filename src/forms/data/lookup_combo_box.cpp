@@ -9,6 +9,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/lookup_by_key.h"
 #include "tables/rado_edit_support.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/table_walk.h"
@@ -28,10 +29,9 @@ namespace {
 
 // The server is asked, so that the table stays as its host sees it.
 std::set<int> keysWhere(const RADOTable &table, const QString &key, const QString &condition) {
-    const std::vector<int> keys =
-        rado::firstColumn(u"SELECT %1 FROM %2 WHERE %3"_s.arg(bracketed(key), rado::nameInSql(table),
-                                                              rado::withSystemNames(condition)),
-                          {}, table._Bin);
+    const std::vector<int> keys = selectNumbers(
+        databaseOf(table), u"SELECT %1 FROM %2 WHERE %3"_s.arg(bracketed(key), rado::nameInSql(table),
+                                                               rado::withSystemNames(condition)));
     return {keys.begin(), keys.end()};
 }
 

@@ -251,7 +251,7 @@ bool TfrmXConf::eventFilter(QObject *watched, QEvent *event) {
 void TfrmXConf::OKClick() {
     const ControlProperties chosen = properties();
     if (canReadCommonDatabase())
-        inTransaction(true, [&] {
+        inTransaction(commonDatabase, [&] {
             if (_Required.isEnabled() && !chosen.field.isEmpty()) // what has no field requires nothing
                 requireField(chosen.table, chosen.field, _Required.isChecked(), chosen.kind == u"dbdateedit");
             visibility.keep(NewMode ? addedControlPrefix + chosen.name : chosen.name, chosen.field);

@@ -3,7 +3,7 @@
 #include "foundation/lib_general.h"
 #include "platform/ado/ado_query.h"
 #include "tables/description/declared_fields.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QUuid>
 
@@ -42,8 +42,8 @@ void ControlVisibility::open(const QString &ofForm, const QString &ofName, const
     V_ControlsT.ForceReopen();
 
     QStringList names;
-    const auto rows = ParseSQL(u"SELECT [X_I], [NAZWA] FROM RIGHTS WITH (NOLOCK) ORDER BY [NAZWA]"_s, true,
-                               rado::statementTimeout);
+    const auto rows =
+        selectRows(commonDatabase, u"SELECT [X_I], [NAZWA] FROM RIGHTS WITH (NOLOCK) ORDER BY [NAZWA]"_s);
     for (; !rows->Eof(); rows->Next()) {
         names += (*rows)[u"NAZWA"].AsString();
         groups[names.back()] = (*rows)[u"X_I"].AsInteger();
@@ -75,14 +75,15 @@ void ControlVisibility::keep(const QString &finalName, const QString &finalField
     if (V_ControlsT.Editing())
         V_ControlsT.Post();
     if (finalName != name || finalField != field)
-        ExecQuery(u"UPDATE V_CONTROLS SET [Name]=:NewName, [FName]=:NewField WHERE [FormName]=:Form "
-                  "AND [Name]=:Name AND ISNULL([FName],'')=ISNULL(:Field,'')"_s, // an empty text goes as null
-                  {{u"NewName"_s, finalName},
-                   {u"NewField"_s, finalField},
-                   {u"Form"_s, form},
-                   {u"Name"_s, name},
-                   {u"Field"_s, field}},
-                  true, rado::statementTimeout);
+        changeRows(
+            commonDatabase,
+            u"UPDATE V_CONTROLS SET [Name]=:NewName, [FName]=:NewField WHERE [FormName]=:Form "
+            "AND [Name]=:Name AND ISNULL([FName],'')=ISNULL(:Field,'')"_s, // an empty text goes as null
+            {{u"NewName"_s, finalName},
+             {u"NewField"_s, finalField},
+             {u"Form"_s, form},
+             {u"Name"_s, name},
+             {u"Field"_s, field}});
     V_ControlsT.Close();
 }
 
@@ -93,6 +94,6 @@ void ControlVisibility::giveUp() {
         V_ControlsT.Cancel();
     V_ControlsT.Close();
     if (isNew)
-        ExecQuery(u"DELETE FROM V_CONTROLS WHERE [FormName]=:Form AND [Name]=:Name"_s,
-                  {{u"Form"_s, form}, {u"Name"_s, name}}, true, rado::statementTimeout);
+        changeRows(commonDatabase, u"DELETE FROM V_CONTROLS WHERE [FormName]=:Form AND [Name]=:Name"_s,
+                   {{u"Form"_s, form}, {u"Name"_s, name}});
 }

@@ -1,8 +1,7 @@
 #include "forms/modification/required_fields.h"
 
-#include "foundation/sql_helpers.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/user_defined/required_field.h"
 
 using namespace Qt::StringLiterals;
@@ -20,8 +19,8 @@ SqlParameters ruleOf(const QString &table, const QString &field) {
 } // namespace
 
 bool isFieldRequired(const QString &table, const QString &field) {
-    const auto rules = ParseSQL(u"SELECT [TABLENAME] FROM USERTRIGGERS"_s + ofField, ruleOf(table, field),
-                                true, rado::statementTimeout);
+    const auto rules =
+        selectRows(commonDatabase, u"SELECT [TABLENAME] FROM USERTRIGGERS"_s + ofField, ruleOf(table, field));
     return rules->Active() && !rules->Eof();
 }
 
@@ -30,11 +29,12 @@ void requireField(const QString &table, const QString &field, bool isRequired, b
         return;
     SqlParameters rule = ruleOf(table, field);
     if (!isRequired) {
-        ExecQuery(u"DELETE FROM USERTRIGGERS"_s + ofField, rule, true, rado::statementTimeout);
+        changeRows(commonDatabase, u"DELETE FROM USERTRIGGERS"_s + ofField, rule);
         return;
     }
     rule.push_back({u"Condition"_s, rado::emptyFieldCondition(field, isDate)});
-    ExecQuery(u"INSERT INTO USERTRIGGERS ([TABLENAME], [TRIGGER], [DEF], [ACTIVE], [KOMUNIKAT], [TYPE], "
-              "[DOALWAYS]) VALUES (:Table, 4, :Condition, 1, :Message, 4, 1)"_s,
-              rule, true, rado::statementTimeout);
+    changeRows(commonDatabase,
+               u"INSERT INTO USERTRIGGERS ([TABLENAME], [TRIGGER], [DEF], [ACTIVE], [KOMUNIKAT], [TYPE], "
+               "[DOALWAYS]) VALUES (:Table, 4, :Condition, 1, :Message, 4, 1)"_s,
+               rule);
 }

@@ -6,7 +6,7 @@
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/exception.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -20,7 +20,7 @@ int wholeNumber(const QString &typed) {
     return number;
 }
 
-bool canStoreControls() { return canReadCommonDatabase() && TableExists(u"CONTROLS"_s, true); }
+bool canStoreControls() { return canReadCommonDatabase() && TableExists(u"CONTROLS"_s, commonDatabase); }
 
 // Each column's parameter has its name.
 QString joined(const SqlParameters &columns, const QString &pattern, const QString &separator) {
@@ -38,9 +38,10 @@ SqlParameters all(std::initializer_list<SqlParameters> lists) {
 }
 
 void insert(const QString &table, const SqlParameters &columns) {
-    ExecQuery(u"INSERT INTO %1 (%2) VALUES (%3)"_s.arg(table, joined(columns, u"[%1]"_s, u", "_s),
-                                                       joined(columns, u":%1"_s, u", "_s)),
-              columns, true, rado::statementTimeout);
+    changeRows(commonDatabase,
+               u"INSERT INTO %1 (%2) VALUES (%3)"_s.arg(table, joined(columns, u"[%1]"_s, u", "_s),
+                                                        joined(columns, u":%1"_s, u", "_s)),
+               columns);
 }
 
 // Changes the row with that key, or adds it.
@@ -48,7 +49,7 @@ void store(const QString &table, const SqlParameters &key, const SqlParameters &
            const SqlParameters &ofNewRow = {}) {
     const QString statement = u"UPDATE %1 SET %2 WHERE %3"_s.arg(
         table, joined(values, u"[%1]=:%1"_s, u", "_s), joined(key, u"([%1]=:%1)"_s, u" AND "_s));
-    if (ExecQuery(statement, all({values, key}), true, rado::statementTimeout) <= 0)
+    if (changeRows(commonDatabase, statement, all({values, key})) <= 0)
         insert(table, all({key, values, ofNewRow}));
 }
 
@@ -103,10 +104,11 @@ void readProperties(const QString &form, ControlProperties &control) {
     if (!canStoreControls())
         return;
     const auto rows =
-        ParseSQL(u"SELECT [Ext], [Order], [_Visible], [L], [W_L], [W_T], [W_W], [W_H], "
-                 "[W_Parent], [W_Visible], [Modul], [CType], [Caption], [FName], [Text], [ReadOnly] "
-                 "FROM CONTROLS WHERE ([FormName]=:FormName) AND ([Name]=:Name)"_s,
-                 keyOf(form, control.name), true, rado::statementTimeout);
+        selectRows(commonDatabase,
+                   u"SELECT [Ext], [Order], [_Visible], [L], [W_L], [W_T], [W_W], [W_H], "
+                   "[W_Parent], [W_Visible], [Modul], [CType], [Caption], [FName], [Text], [ReadOnly] "
+                   "FROM CONTROLS WHERE ([FormName]=:FormName) AND ([Name]=:Name)"_s,
+                   keyOf(form, control.name));
     if (rows->Eof())
         return;
     const TDataSet &row = *rows;
@@ -146,15 +148,16 @@ void storeProperties(const QString &form, const ControlProperties &control, bool
     if (!withCaption)
         return;
     // What somebody has typed over a label goes before the row's caption.
-    ExecQuery(u"UPDATE LABELINIT SET [VALUE]=:Caption WHERE ([SECTION]=:Form) AND ([KEY]=:Name)"_s,
-              {{u"Caption"_s, control.caption}, {u"Form"_s, form}, {u"Name"_s, control.name}}, true,
-              rado::statementTimeout);
+    changeRows(commonDatabase,
+               u"UPDATE LABELINIT SET [VALUE]=:Caption WHERE ([SECTION]=:Form) AND ([KEY]=:Name)"_s,
+               {{u"Caption"_s, control.caption}, {u"Form"_s, form}, {u"Name"_s, control.name}});
 }
 
 bool isStored(const QString &form, const QString &control) {
     return canStoreControls() &&
-           !ParseSQL(u"SELECT [X_I] FROM CONTROLS WHERE ([FormName]=:FormName) AND ([Name]=:Name)"_s,
-                     keyOf(form, control), true, rado::statementTimeout)
+           !selectRows(commonDatabase,
+                       u"SELECT [X_I] FROM CONTROLS WHERE ([FormName]=:FormName) AND ([Name]=:Name)"_s,
+                       keyOf(form, control))
                 ->Eof();
 }
 
@@ -171,9 +174,9 @@ void storeNewControl(const QString &form, const ControlProperties &control) {
 
 QStringList namesOfModules() {
     QStringList names;
-    if (canReadCommonDatabase() && TableExists(u"USERMODS"_s, true))
-        for (const auto rows = ParseSQL(u"SELECT [Nazwa] FROM USERMODS"_s, true, rado::statementTimeout);
-             !rows->Eof(); rows->Next())
+    if (canReadCommonDatabase() && TableExists(u"USERMODS"_s, commonDatabase))
+        for (const auto rows = selectRows(commonDatabase, u"SELECT [Nazwa] FROM USERMODS"_s); !rows->Eof();
+             rows->Next())
             names += rows->FieldByName(u"Nazwa").AsString();
     return names;
 }

@@ -2,7 +2,7 @@
 
 #include "forms/modification/composites.h"
 #include "foundation/sql_helpers.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -71,7 +71,7 @@ void TfrmXDel::DoShow() {
 }
 
 void TfrmXDel::read() {
-    ADOQuery.SetConnection(sqlConnection(true));
+    ADOQuery.SetConnection(sqlConnection(commonDatabase));
     ADOQuery.CommandTimeout = rado::statementTimeout;
     ADOQuery.SetSQL(u"SELECT [X_I],[FormName],[Name],[Parent],[CType],[New],[Order],[FName] "
                     "FROM CONTROLS WITH (NOLOCK) WHERE [FormName]=:Form "
@@ -98,9 +98,9 @@ void TfrmXDel::EditBtnClick() {
 void TfrmXDel::DelBtnClick() {
     const QString kind = ADOQuery[u"CType"].AsString(), name = ADOQuery[u"Name"].AsString();
     const bool isAdded = ADOQuery[u"New"].AsBoolean();
-    inTransaction(true, [&] {
-        ExecQuery(u"DELETE FROM V_CONTROLS WHERE [FormName]=:Form AND [Name]=:Name"_s,
-                  {{u"Form"_s, owner.objectName()}, {u"Name"_s, name}}, true, rado::statementTimeout);
+    inTransaction(commonDatabase, [&] {
+        changeRows(commonDatabase, u"DELETE FROM V_CONTROLS WHERE [FormName]=:Form AND [Name]=:Name"_s,
+                   {{u"Form"_s, owner.objectName()}, {u"Name"_s, name}});
         ADOQuery.Delete();
     });
     showState();

@@ -1,9 +1,9 @@
 #include "forms/parameters/parameter_options.h"
 
-#include "foundation/sql_helpers.h"
 #include "payroll/pay_component_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/format_number.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -69,8 +69,8 @@ ParameterOptions::ParameterOptions(ParameterKey key) : kind(key->kind) {
         // The letter is the report's place among all of them, whatever of them a host shows.
         RADOTable &reports = reportsOf(key);
         reports.Reopen();
-        const auto rows =
-            ParseSQL(u"SELECT [Pokazywac] FROM %1 ORDER BY [X_I]"_s.arg(reports.TableName), reports._Bin, 60);
+        const auto rows = selectRows(databaseOf(reports),
+                                     u"SELECT [Pokazywac] FROM %1 ORDER BY [X_I]"_s.arg(reports.TableName));
         for (int place = 0; !rows->Eof(); rows->Next(), ++place)
             if ((*rows)[u"Pokazywac"].AsBoolean()) {
                 letters += QChar(char16_t(u'A' + place));

@@ -7,15 +7,15 @@
 #include "hr/data_protection/consent_codes.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
-#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 bool isConsentGiven(int employee, int scope) {
-    return !worktime::selectValue(
+    return !selectValue(
                 u"SELECT TOP 1 A.[X_I] FROM ZGODYRODOPRAC A WITH (NOLOCK) INNER JOIN ZGODYRODO B WITH "
                 u"(NOLOCK) "
                 u"ON A.[X_I_KOM]=B.[X_I] WHERE A.[X_I_PRAC]=:Employee AND A.[Zgoda]=:Given AND "
@@ -25,20 +25,19 @@ bool isConsentGiven(int employee, int scope) {
 }
 
 bool isAuthorised(int recipient, int scope, TDateTime day) {
-    return !worktime::selectValue(u"SELECT TOP 1 [X_I] FROM RODO_UPOWAZNIENIA WITH (NOLOCK) WHERE "
-                                  u"[X_IZakres]=:Scope AND [X_IPodmiotu]=:Recipient AND [DataRozp]<=:Day AND "
-                                  u"([DataZak]>=:Day OR [DataZak] IS NULL)"_s,
-                                  {{u"Scope"_s, scope},
-                                   {u"Recipient"_s, recipient},
-                                   {u"Day"_s, Variant::dateTime(dateOf(day))}})
+    return !selectValue(u"SELECT TOP 1 [X_I] FROM RODO_UPOWAZNIENIA WITH (NOLOCK) WHERE "
+                        u"[X_IZakres]=:Scope AND [X_IPodmiotu]=:Recipient AND [DataRozp]<=:Day AND "
+                        u"([DataZak]>=:Day OR [DataZak] IS NULL)"_s,
+                        {{u"Scope"_s, scope},
+                         {u"Recipient"_s, recipient},
+                         {u"Day"_s, Variant::dateTime(dateOf(day))}})
                 .isNull();
 }
 
 // The entry's own display columns still show the row of before when only the key was set.
 QString nameIn(const RADOTable &library, int row) {
-    return worktime::selectValue(
-               u"SELECT [Nazwa] FROM %1 WITH (NOLOCK) WHERE [X_I]=:Row"_s.arg(library.TableName),
-               {{u"Row"_s, row}})
+    return selectValue(u"SELECT [Nazwa] FROM %1 WITH (NOLOCK) WHERE [X_I]=:Row"_s.arg(library.TableName),
+                       {{u"Row"_s, row}})
         .toString();
 }
 
@@ -112,6 +111,6 @@ void DataProcessing::recordBreach(const TDataSet &entry, const QString &remarks)
     SqlParameters breach = {{u"Uwagi"_s, remarks}};
     for (const QStringView column : {u"Status", u"Data", u"Tresc", u"X_IPodmiotu", u"X_IZakres"})
         breach.emplace_back(column.toString(), entry.FieldByName(column).Value());
-    worktime::insertRow(*RodoNaruszeniaT, breach);
-    worktime::showChanges(*RodoNaruszeniaT);
+    insertRow(*RodoNaruszeniaT, breach);
+    showChanges(*RodoNaruszeniaT);
 }

@@ -3,7 +3,7 @@
 #include "foundation/messages.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -60,8 +60,8 @@ bool EquipmentCheck::SprawdzWyposazenie(bool RazemZNieruchomosciami) {
     IWyposTab.clear();
     const QString whichItems = RazemZNieruchomosciami ? u" AND ISNULL(W.[Nieruchomosc],0)=0"_s : QString();
     const int position = lastPosition();
-    const auto name = rado::firstValue(u"SELECT [Nazwa] FROM STANOW WHERE [X_I]=:Position"_s,
-                                       {{u"Position"_s, position}}, false);
+    const auto name =
+        findValue(u"SELECT [Nazwa] FROM STANOW WHERE [X_I]=:Position"_s, {{u"Position"_s, position}});
     if (name)
         addEntitlements(position, whichItems);
     else
@@ -71,11 +71,11 @@ bool EquipmentCheck::SprawdzWyposazenie(bool RazemZNieruchomosciami) {
 }
 
 void EquipmentCheck::addEntitlements(int position, const QString &whichItems) {
-    for (const auto query = ParseSQL(
+    for (const auto query = selectRows(
              u"SELECT W.[X_I], W.[Nazwa], P.[Ilosc], P.[Przysluguje_po] FROM POZ_WYP P, WYPOSAZ W "
              u"WHERE W.[X_I]=P.[X_IWyposazenia] AND P.[X_IStanowiska]=:Position%1 ORDER BY P.[X_I]"_s.arg(
                  whichItems),
-             {{u"Position"_s, position}}, false, rado::statementTimeout);
+             {{u"Position"_s, position}});
          !query->Eof(); query->Next()) {
         const TDataSet &row = *query;
         IWyposTab[row[u"X_I"].AsInteger()].DodajDoTab({.Nazwa = row[u"Nazwa"].AsString(),
@@ -85,11 +85,11 @@ void EquipmentCheck::addEntitlements(int position, const QString &whichItems) {
 }
 
 void EquipmentCheck::addRecords(int employment, const QString &whichItems) {
-    for (const auto query = ParseSQL(
+    for (const auto query = selectRows(
              u"SELECT K.*, W.[Nazwa] FROM KART_WYP K, WYPOSAZ W "
              u"WHERE W.[X_I]=K.[X_IWyposazenia] AND K.[X_IZatrudnienia]=:Employment%1 ORDER BY K.[X_I]"_s.arg(
                  whichItems),
-             {{u"Employment"_s, employment}}, false, rado::statementTimeout);
+             {{u"Employment"_s, employment}});
          !query->Eof(); query->Next()) {
         const TDataSet &row = *query;
         IWyposTab[row[u"X_IWyposazenia"].AsInteger()].DodajDoTab(

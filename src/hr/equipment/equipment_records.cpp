@@ -11,7 +11,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -31,8 +31,8 @@ TOkres periodIn(const TField &field) { return TOkres::fromColumn(field.AsInteger
 // --- Until when an item serves
 
 Season seasonOf(int item) {
-    const auto row = ParseSQL(u"SELECT [S_Mc_od],[S_Mc_do] FROM WYPOSAZ WHERE [X_I]=:Item"_s,
-                              {{u"Item"_s, item}}, false, rado::statementTimeout);
+    const auto row =
+        selectRows(u"SELECT [S_Mc_od],[S_Mc_do] FROM WYPOSAZ WHERE [X_I]=:Item"_s, {{u"Item"_s, item}});
     return row->IsEmpty() ? Season() : Season{row->Fields()[0]->AsInteger(), row->Fields()[1]->AsInteger()};
 }
 
@@ -90,9 +90,8 @@ QString describeValues(const TDataSet &stock) {
         return {};
     QStringList values;
     for (const auto query =
-             ParseSQL(u"SELECT A.[Nazwa],B.[Wartosc] FROM Cechy A, CechyWar B "
-                      u"WHERE (A.[X_I]=B.[X_I_Cechy]) AND (B.[X_I] IN (%1))"_s.arg(keys.join(u',')),
-                      false, rado::statementTimeout);
+             selectRows(u"SELECT A.[Nazwa],B.[Wartosc] FROM Cechy A, CechyWar B "
+                        u"WHERE (A.[X_I]=B.[X_I_Cechy]) AND (B.[X_I] IN (%1))"_s.arg(keys.join(u',')));
          !query->Eof(); query->Next())
         values += query->Fields()[0]->AsString() + u' ' + query->Fields()[1]->AsString();
     return values.join(u", "_s);
@@ -101,9 +100,8 @@ QString describeValues(const TDataSet &stock) {
 // What there is instead: as far as it fits the employee.
 QString describeStock(const TDataSet &row) {
     const int item = row[u"X_IWyposazenia"].AsInteger();
-    const auto name =
-        rado::firstValue(u"SELECT [Nazwa] FROM WYPOSAZ WHERE [X_I]=:Item"_s, {{u"Item"_s, item}}, false);
-    QString text = u"Dostępne wyposazenie (%1):\r\n"_s.arg(name.value_or(Variant()).toString());
+    const Variant name = selectValue(u"SELECT [Nazwa] FROM WYPOSAZ WHERE [X_I]=:Item"_s, {{u"Item"_s, item}});
+    QString text = u"Dostępne wyposazenie (%1):\r\n"_s.arg(name.toString());
     for (const auto stock = Warehouse::Magazyn_ListaDostSkladnikow(item, Warehouse::ZnajdzCechyPrac(item));
          !stock->Eof(); stock->Next())
         text += u"%1 (%2) \r\n"_s.arg(describeValues(*stock), stock->FieldByName(u"Razem").AsString());
@@ -166,8 +164,8 @@ void computeAmounts(TDataSet &row) {
 
 std::vector<DatedEquipment> recordsOf(int employment) {
     std::vector<DatedEquipment> records;
-    for (const auto query = ParseSQL(u"SELECT * FROM KART_WYP WHERE [X_IZatrudnienia]=:Employment"_s,
-                                     {{u"Employment"_s, employment}}, false, rado::statementTimeout);
+    for (const auto query = selectRows(u"SELECT * FROM KART_WYP WHERE [X_IZatrudnienia]=:Employment"_s,
+                                       {{u"Employment"_s, employment}});
          !query->Eof(); query->Next()) {
         const TDataSet &row = *query;
         records.push_back({.entry = entryOf(row),

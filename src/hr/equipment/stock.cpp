@@ -1,6 +1,6 @@
 #include "hr/equipment/warehouse.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -24,9 +24,9 @@ QString stockOf(int item, std::span<const int> values, SqlParameters &parameters
 }
 
 bool isPersonal(int feature) {
-    const auto personal = rado::firstValue(u"SELECT [Cecha_pracownicza] FROM Cechy WHERE [X_I]=:Feature"_s,
-                                           {{u"Feature"_s, feature}}, false);
-    return personal && personal->toBool();
+    return selectValue(u"SELECT [Cecha_pracownicza] FROM Cechy WHERE [X_I]=:Feature"_s,
+                       {{u"Feature"_s, feature}})
+        .toBool();
 }
 
 } // namespace
@@ -40,7 +40,7 @@ int Warehouse::Magazyn_DostepnaIlosc(int IWyposaz, int WarCecha1, int WarCecha2,
         select += u" AND [X_I]<>:Row"_s;
         parameters.emplace_back(u"Row"_s, withoutRow);
     }
-    return rado::firstValue(select, parameters, false).value_or(Variant()).toInt();
+    return selectValue(select, parameters).toInt();
 }
 
 std::unique_ptr<TADOQuery> Warehouse::Magazyn_ListaDostSkladnikow(int IWyposaz,
@@ -57,14 +57,15 @@ std::unique_ptr<TADOQuery> Warehouse::Magazyn_ListaDostSkladnikow(int IWyposaz,
     if (!groups.isEmpty())
         select += u" GROUP BY "_s + groups.join(u", "_s);
     select += u" HAVING "_s + balance + u">0"_s;
-    return ParseSQL(select, parameters, false, rado::statementTimeout);
+    return selectRows(select, parameters);
 }
 
 std::array<int, 3> Warehouse::ZnajdzCechyPrac(int IWyposaz) {
     constexpr int noFeature = -1, any = 0;
     std::array values{noFeature, noFeature, noFeature};
-    const auto item = ParseSQL(u"SELECT [X_ICechy1],[X_ICechy2],[X_ICechy3] FROM WYPOSAZ WHERE [X_I]=:Item"_s,
-                               {{u"Item"_s, IWyposaz}}, false, rado::statementTimeout);
+    const auto item =
+        selectRows(u"SELECT [X_ICechy1],[X_ICechy2],[X_ICechy3] FROM WYPOSAZ WHERE [X_I]=:Item"_s,
+                   {{u"Item"_s, IWyposaz}});
     for (size_t i = 0; i < values.size() && !item->IsEmpty(); ++i)
         if (const int feature = item->Fields()[i]->AsInteger(); feature >= 1)
             values[i] = isPersonal(feature) ? PDM->OdczytajWarCechy(feature) : any;

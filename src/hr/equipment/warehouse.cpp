@@ -5,7 +5,7 @@
 #include "hr/equipment/period_fields.h"
 #include "personnel/employees/full_names.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -65,9 +65,8 @@ QString Warehouse::employeeOf(int employment) {
         return {};
     const auto [employee, isNew] = employees.try_emplace(employment);
     if (isNew) // employed after the opening
-        employee->second = rado::firstValue(AktPracQ->SQL() + u" AND B.[X_I]=:Employment"_s,
-                                            {{u"Employment"_s, employment}}, false)
-                               .value_or(Variant())
-                               .toString();
+        employee->second =
+            selectValue(AktPracQ->SQL() + u" AND B.[X_I]=:Employment"_s, {{u"Employment"_s, employment}})
+                .toString();
     return employee->second;
 }

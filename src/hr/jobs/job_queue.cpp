@@ -2,6 +2,7 @@
 
 #include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -38,9 +39,8 @@ void bringScheduleUpToDate(RADOTable &jobs) {
 // Those of this year and the last are kept.
 void deleteOldRows(RADOTable &table) {
     if (table.FieldExists(u"X_F7DataCzas"_s, true))
-        ExecQuery(u"DELETE FROM %1 WHERE [X_F7DataCzas]<:First"_s.arg(table.TableName),
-                  {{u"First"_s, Variant::dateTime(encodeDate(decodeDate(today()).year - 1, 1, 1))}}, true,
-                  60);
+        changeRows(commonDatabase, u"DELETE FROM %1 WHERE [X_F7DataCzas]<:First"_s.arg(table.TableName),
+                   {{u"First"_s, Variant::dateTime(encodeDate(decodeDate(today()).year - 1, 1, 1))}});
 }
 
 } // namespace

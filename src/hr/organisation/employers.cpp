@@ -4,25 +4,24 @@
 #include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/transfers_module.h"
-#include "payroll/definition_tables.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 void changeCompany(const QString &statement, int employer) {
-    ExecQuery(statement, {{u"Employer"_s, employer}}, false, rado::statementTimeout);
+    changeRows(statement, {{u"Employer"_s, employer}});
 }
 
 // Whoever works in the firm, and what was paid and transferred so far.
 void employEverybody(int employer) {
-    inTransaction(false, [employer] {
+    inTransaction(companyDatabase, [employer] {
         changeCompany(u"UPDATE HISTORIA SET [X_IPracodawcy]=:Employer WHERE [AzNazwa]<>''"_s, employer);
         changeCompany(u"UPDATE PRACOWNK SET [X_IPracodawcy]=:Employer"_s, employer);
         changeCompany(u"UPDATE NPOZLIST SET [X_IPracodawcy]=:Employer"_s, employer);
@@ -35,9 +34,8 @@ void employEverybody(int employer) {
 // A component knows its employer column only once it was open, so the server is asked.
 QStringList tablesWithEmployer() {
     QStringList names;
-    for (const auto query =
-             ParseSQL(u"SELECT [TABLE_NAME] FROM INFORMATION_SCHEMA.COLUMNS WHERE [COLUMN_NAME]='X_IPCD'"_s,
-                      false, rado::statementTimeout);
+    for (const auto query = selectRows(
+             u"SELECT [TABLE_NAME] FROM INFORMATION_SCHEMA.COLUMNS WHERE [COLUMN_NAME]='X_IPCD'"_s);
          !query->Eof(); query->Next())
         names += query->Fields()[0]->AsString().toUpper();
     return names;

@@ -1,6 +1,6 @@
 #include "hr/organisation/job_tasks.h"
 
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -13,11 +13,10 @@ JobTasks::JobTasks() {
 }
 
 bool JobTasks::JestZadanie(int IZadania, int IOpisuStanowiska) {
-    return !worktime::selectValue(
-                u"SELECT TOP 1 [X_I] FROM OPISST WITH (NOLOCK) WHERE [X_IStanowiska]=:Position AND "
-                u"[X_I]<>:Row AND [X_IZadania]=:Task"_s,
-                {{u"Position"_s, StanowiskaT[u"X_I"].AsInteger()},
-                 {u"Row"_s, IOpisuStanowiska},
-                 {u"Task"_s, IZadania}})
+    return !selectValue(u"SELECT TOP 1 [X_I] FROM OPISST WITH (NOLOCK) WHERE [X_IStanowiska]=:Position AND "
+                        u"[X_I]<>:Row AND [X_IZadania]=:Task"_s,
+                        {{u"Position"_s, StanowiskaT[u"X_I"].AsInteger()},
+                         {u"Row"_s, IOpisuStanowiska},
+                         {u"Task"_s, IZadania}})
                 .isNull();
 }

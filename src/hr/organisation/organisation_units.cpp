@@ -1,11 +1,11 @@
 #include "hr/organisation/organisation_units.h"
 
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "personnel/organisation/unit_posts.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -65,6 +65,6 @@ void OrganisationUnits::CheckHRStanow() {
          {u"update HR_STANOW set [X_IDzialu]=[X_IDzialu2] where [X_IDzialu2]>0"_s,
           u"update HR_STANOW set [X_IOddzialu]=[X_IOddzialu2] where [X_IOddzialu2]>0"_s,
           u"delete from HR_STANOW where ([X_IIDzialu] is not null) or ([X_IIZespolu] is not null)"_s})
-        ExecQuery(statement, false, 60);
+        changeRows(statement);
     DM->WriteProgramIniBool(section, repaired, true);
 }

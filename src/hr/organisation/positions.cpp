@@ -5,7 +5,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -42,21 +42,18 @@ Positions::Positions() {
 }
 
 int Positions::DajAktualneStanowisko(TDateTime data) {
-    return rado::firstValue(u"SELECT TOP 1 [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) WHERE "
-                            u"[X_IPracownik]=:Employee AND [OkresOd]<=:Day AND %1 "
-                            u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(approvedContracts),
-                            {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
-                             {u"Day"_s, Variant::dateTime(dateOf(data))}},
-                            false)
-        .value_or(0)
+    return selectValue(u"SELECT TOP 1 [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) WHERE "
+                       u"[X_IPracownik]=:Employee AND [OkresOd]<=:Day AND %1 "
+                       u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(approvedContracts),
+                       {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                        {u"Day"_s, Variant::dateTime(dateOf(data))}})
         .toInt();
 }
 
 int Positions::SumaProcCzasu(int nr) {
-    return rado::firstValue(u"SELECT SUM([Proc_czasu]) FROM OPISST WITH (NOLOCK) "
-                            u"WHERE [X_I]<>:Task AND [X_IStanowiska]=:Position"_s,
-                            {{u"Task"_s, nr}, {u"Position"_s, StanowiskaT[u"X_I"].AsInteger()}}, false)
-        .value_or(0)
+    return selectValue(u"SELECT SUM([Proc_czasu]) FROM OPISST WITH (NOLOCK) "
+                       u"WHERE [X_I]<>:Task AND [X_IStanowiska]=:Position"_s,
+                       {{u"Task"_s, nr}, {u"Position"_s, StanowiskaT[u"X_I"].AsInteger()}})
         .toInt();
 }
 
@@ -66,7 +63,7 @@ void Positions::upgradePositions(RADOTable &positions) {
     if (positions._Bin)
         StanowiskaT->CreateTable(false);
     if (upkeep::addColumn(positions, u"NazwaUmowa"))
-        ExecQuery(u"update STANOW set [NazwaUmowa]=[Nazwa]"_s, positions._Bin, rado::statementTimeout);
+        changeRows(databaseOf(positions), u"update STANOW set [NazwaUmowa]=[Nazwa]"_s);
     upkeep::addColumn(positions, u"Wakat");
     addMissingMarks(*ST_KwalT);
 }
@@ -91,8 +88,8 @@ void Positions::StanowiskaTAfterOpen() {
 
 void Positions::enterUsualPositions() {
     const auto texts =
-        ParseSQL(u"SELECT [Nazwa] FROM Tresc WITH (NOLOCK) WHERE [X_Owner]=:Owner ORDER BY [X_I]"_s,
-                 {{u"Owner"_s, textsOfPositions}}, false, rado::statementTimeout);
+        selectRows(u"SELECT [Nazwa] FROM Tresc WITH (NOLOCK) WHERE [X_Owner]=:Owner ORDER BY [X_I]"_s,
+                   {{u"Owner"_s, textsOfPositions}});
     QStringList names;
     for (; !texts->Eof(); texts->Next())
         if (const QString name = texts->FieldByName(u"Nazwa").AsString();

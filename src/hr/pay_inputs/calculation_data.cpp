@@ -9,6 +9,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 
@@ -120,23 +121,22 @@ void CalculationData::DoNaliczTBeforeDelete() {
 
 // By statements: the handlers of the dates would give earlier rows today's components.
 void CalculationData::endEarlierRows() {
-    const auto rows = worktime::selectRows(
-        u"SELECT [X_I], [OdDaty], [DoDaty] FROM Donalicz WHERE [X_IAktZatrudnienie]=:Employment "
-        u"ORDER BY [OdDaty], [X_I]"_s,
-        {{u"Employment"_s, DoNaliczT[u"X_IAktZatrudnienie"].AsInteger()}});
+    const auto rows =
+        selectRows(u"SELECT [X_I], [OdDaty], [DoDaty] FROM Donalicz WHERE [X_IAktZatrudnienie]=:Employment "
+                   u"ORDER BY [OdDaty], [X_I]"_s,
+                   {{u"Employment"_s, DoNaliczT[u"X_IAktZatrudnienie"].AsInteger()}});
     const TDataSet &row = *rows;
     bool changed = false;
     TDateTime earlierEnd = 0;
     for (int earlier = 0; !rows->Eof(); rows->Next()) {
         const TDateTime lastDay = row[u"OdDaty"].AsDateTime() - 1;
         if (earlier != 0 && !row[u"OdDaty"].IsNull() && lastDay != earlierEnd)
-            changed |=
-                worktime::updateRow(*DoNaliczT, earlier, {{u"DoDaty"_s, Variant::dateTime(lastDay)}}) > 0;
+            changed |= updateRow(*DoNaliczT, earlier, {{u"DoDaty"_s, Variant::dateTime(lastDay)}}) > 0;
         earlier = row[u"X_I"].AsInteger();
         earlierEnd = row[u"DoDaty"].AsDateTime();
     }
     if (changed)
-        worktime::showChanges(*DoNaliczT);
+        showChanges(*DoNaliczT);
 }
 
 // --- How values are shown and typed

@@ -12,6 +12,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/work_context.h"
 
@@ -69,7 +70,7 @@ PeriodicComponents::PeriodicComponents() {
 
 // Behind the last row, for the same component.
 void PeriodicComponents::tblSkladOkrNewRecord() {
-    const auto last = worktime::selectRows(
+    const auto last = selectRows(
         u"SELECT TOP 1 [Do], [X_ISkladnik] FROM SKLAD_OKR WITH (NOLOCK) WHERE [X_IHistoria]=:Employment "
         u"ORDER BY [Od] DESC, [Do] DESC"_s,
         {{u"Employment"_s, worktime::employment()}});

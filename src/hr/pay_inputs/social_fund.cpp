@@ -7,6 +7,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/positions/former_claims.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -48,7 +49,7 @@ void SocialFund::bindBenefitKinds() {
     Rodzaj_swiadczeniaT->BeforeOpen = [=, this](TDataSet &) {
         for (const QStringView property : properties)
             if (upkeep::addColumn(*Rodzaj_swiadczeniaT, property))
-                ExecQuery(u"UPDATE RODZ_SWIAD SET [%1]=1"_s.arg(property), false, 60);
+                changeRows(u"UPDATE RODZ_SWIAD SET [%1]=1"_s.arg(property));
     };
     Rodzaj_swiadczeniaT->OnNewRecord = [=, this](TDataSet &) {
         for (const QStringView property : properties)

@@ -1,7 +1,7 @@
 #include "hr/plans/grid_employees.h"
 
 #include "hr/plans/schedule_records.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 #include <map>
 #include <set>
@@ -49,7 +49,7 @@ QString unitConditions(const GridUnits &units, SqlParameters &values) {
 
 std::unique_ptr<TADOQuery> selectEmployees(const RADOTable &planned, int plan, const GridUnits &units) {
     SqlParameters values = {{u"Plan"_s, plan}};
-    return worktime::selectRows(
+    return selectRows(
         u"SELECT B.[X_I], B.[X_I_Pracownik], B.[X_I_Zatr], A.[X_IKalendarz], A.[Identyfikator], "
         u"C.[Nazwa] AS Stanowisko, D.[Nazwa] AS Oddzial, E.[Nazwa] AS Dzial, F.[Nazwa] AS Zespol, "
         u"G.[Nazwa] AS Kalendarz, G.[OKRES_ROZL] "

@@ -2,6 +2,7 @@
 
 #include "hr/plans/schedule_records.h"
 #include "hr/registers/approval_stamp.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/absences.h"
 #include "worktime/work_context.h"
 
@@ -70,7 +71,7 @@ WholeDays CardLeave::daysIn(CardMonth month) const {
 
 std::vector<CardLeave> readCardLeaves(int employment, int year) {
     const WholeDays days = WholeDays::ofMonths({year, 1}, {year, 12});
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT [X_I], [R_DNIA], [OD], [DO], [L], [EKWIWALENT], [X_I_LISTY], [STATUS], [LIMIT_GODZ], "
         u"[POZOSTALO_GODZ], [IL_GODZ] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
         u"AND [R_DNIA] IN (0, 3, 5) AND [ANULUJ]=0 AND [OD]<:After AND ([OD]>=:First OR [DO]>=:First) "
@@ -98,7 +99,7 @@ std::vector<CardLeave> readCardLeaves(int employment, int year) {
 
 // Leave on demand and leave that was paid out are taken from the same limit.
 int annualLeaveLeftBefore(int employment, int year) {
-    return worktime::selectValue(
+    return selectValue(
                u"SELECT TOP 1 [POZOSTALO_GODZ] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
                u"AND [R_DNIA] IN (0, 5, 6) AND [ANULUJ]=0 AND [OD]<:First "
                u"ORDER BY [OD] DESC, [L], [X_I] DESC"_s,

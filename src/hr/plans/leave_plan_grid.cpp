@@ -9,6 +9,7 @@
 #include "hr/registers/approval_stamp.h"
 #include "main/firms/current_firm.h"
 #include "platform/system/finally.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/cards/day_predicates.h"
@@ -28,10 +29,10 @@ using PlannedKinds = std::map<PlanDayKey, int>;
 
 // Where a day has two, the later holds.
 PlannedKinds readPlannedKinds(int plan) {
-    const auto rows = worktime::selectRows(
-        u"SELECT [X_I_Pracownik], [X_I_Zatr], [Dzien], [Rodzaj] FROM GRAFIKUDZIEN WITH (NOLOCK) "
-        u"WHERE [X_I_GrafikP]=:Plan ORDER BY [X_I]"_s,
-        {{u"Plan"_s, plan}});
+    const auto rows =
+        selectRows(u"SELECT [X_I_Pracownik], [X_I_Zatr], [Dzien], [Rodzaj] FROM GRAFIKUDZIEN WITH (NOLOCK) "
+                   u"WHERE [X_I_GrafikP]=:Plan ORDER BY [X_I]"_s,
+                   {{u"Plan"_s, plan}});
     PlannedKinds kinds;
     for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
         kinds[PlanDayKey::of(row[u"X_I_Pracownik"].AsInteger(), row[u"X_I_Zatr"].AsInteger(),
@@ -145,16 +146,16 @@ void storeLeaves(RADOTable &leaves, const TPracownik &shown, CardMonth month) {
 }
 
 void storePlannedKinds(const RADOTable &days, const TPracownik &row, int plan) {
-    worktime::execute(u"DELETE FROM GRAFIKUDZIEN WHERE [X_I_GrafikP]=:Plan AND [X_I_Zatr]=:Employment "
-                      u"AND (:Employment<>0 OR [X_I_Pracownik]=:Employee)"_s,
-                      {{u"Plan"_s, plan}, {u"Employment"_s, row.IZatr}, {u"Employee"_s, row.ID}});
+    changeRows(u"DELETE FROM GRAFIKUDZIEN WHERE [X_I_GrafikP]=:Plan AND [X_I_Zatr]=:Employment "
+               u"AND (:Employment<>0 OR [X_I_Pracownik]=:Employee)"_s,
+               {{u"Plan"_s, plan}, {u"Employment"_s, row.IZatr}, {u"Employee"_s, row.ID}});
     for (int day = 1; day <= mostDaysOfMonth; ++day)
         if (row.Plan[day] != 0)
-            worktime::insertRow(days, {{u"X_I_GrafikP"_s, plan},
-                                       {u"X_I_Pracownik"_s, row.ID},
-                                       {u"X_I_Zatr"_s, row.IZatr},
-                                       {u"Dzien"_s, day},
-                                       {u"Rodzaj"_s, int(row.Plan[day])}});
+            insertRow(days, {{u"X_I_GrafikP"_s, plan},
+                             {u"X_I_Pracownik"_s, row.ID},
+                             {u"X_I_Zatr"_s, row.IZatr},
+                             {u"Dzien"_s, day},
+                             {u"Rodzaj"_s, int(row.Plan[day])}});
 }
 
 } // namespace
@@ -233,6 +234,6 @@ void LeavePlanGrid::ZatwierdzGrafikUrlopowy() {
         });
     });
     if (keepsPlans)
-        worktime::showChanges(*GrafikUDzienT);
+        showChanges(*GrafikUDzienT);
     WpiszDanePracownikowPlanUrlopowy(month.year, month.month, 0, 0, 0, 0);
 }

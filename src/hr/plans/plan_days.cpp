@@ -2,7 +2,7 @@
 
 #include "hr/plans/schedule_records.h"
 #include "hr/plans/schedule_uses.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -42,9 +42,9 @@ bool operator==(const StoredPlanDay &one, const StoredPlanDay &other) {
 }
 
 StoredPlanDays readPlanDays(int plan) {
-    const auto rows = worktime::selectRows(
-        u"SELECT * FROM GRAFIKPDZIEN WITH (NOLOCK) WHERE [X_I_GrafikP]=:Plan ORDER BY [X_I]"_s,
-        {{u"Plan"_s, plan}});
+    const auto rows =
+        selectRows(u"SELECT * FROM GRAFIKPDZIEN WITH (NOLOCK) WHERE [X_I_GrafikP]=:Plan ORDER BY [X_I]"_s,
+                   {{u"Plan"_s, plan}});
     StoredPlanDays days;
     for (const TDataSet &row = *rows; !rows->Eof(); rows->Next()) {
         StoredPlanDay day = {.X_I = row[u"X_I"].AsInteger(),
@@ -63,15 +63,17 @@ StoredPlanDays readPlanDays(int plan) {
 
 void storePlanDay(const RADOTable &days, const std::optional<StoredPlanDay> &before,
                   const std::optional<StoredPlanDay> &now, const SqlParameters &ofNewRow) {
-    if (!now)
-        return worktime::execute(u"DELETE FROM GRAFIKPDZIEN WHERE [X_I]=:Row"_s, {{u"Row"_s, before->X_I}});
+    if (!now) {
+        changeRows(u"DELETE FROM GRAFIKPDZIEN WHERE [X_I]=:Row"_s, {{u"Row"_s, before->X_I}});
+        return;
+    }
     SqlParameters columns = columnsOf(*now);
     if (before) {
-        worktime::updateRow(days, before->X_I, columns);
+        updateRow(days, before->X_I, columns);
         return;
     }
     columns.insert(columns.end(), ofNewRow.begin(), ofNewRow.end());
-    worktime::insertRow(days, columns);
+    insertRow(days, columns);
 }
 
 void showPlanDay(TPracownik &employee, int day, TDateTime date, const StoredPlanDay &stored,

@@ -3,9 +3,8 @@
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
-#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -25,8 +24,8 @@ void deleteWithPlan(RADOTable &plans, std::initializer_list<RADOTable *> details
     plans.AroundChange = allOrNothing;
     plans.BeforeDelete = [&plans, all = std::vector(details)](TDataSet &) {
         for (RADOTable *detail : all)
-            worktime::execute(u"DELETE FROM %1 WHERE [X_I_GrafikP]=:Plan"_s.arg(detail->TableName),
-                              {{u"Plan"_s, plans[u"X_I"].AsInteger()}});
+            changeRows(u"DELETE FROM %1 WHERE [X_I_GrafikP]=:Plan"_s.arg(detail->TableName),
+                       {{u"Plan"_s, plans[u"X_I"].AsInteger()}});
     };
 }
 
@@ -35,10 +34,9 @@ void bindEmployees(RADOTable &employees) {
         upkeep::addColumns(employees, {u"X_IPrzelozony", u"X_P"});
         for (const QStringView unit : {u"X_IOddzial", u"X_IDzial", u"X_IZespol", u"X_IJednostka"})
             if (upkeep::addColumn(employees, unit))
-                worktime::execute(
+                changeRows(
                     u"UPDATE %1 SET [%2]=ISNULL((SELECT A.[%2] FROM PRACOWNK A WHERE A.[X_I]=[X_I_Pracownik]), 0)"_s
-                        .arg(employees.TableName, unit),
-                    {});
+                        .arg(employees.TableName, unit));
     };
     employees.AfterOpen = [&employees](TDataSet &) {
         if (TField *number = employees.FindField(u"Lp"))
@@ -55,16 +53,12 @@ void showAsTimeOfDay(TField &time) {
 }
 
 // Those of people without an employment in the plan are kept by the employee.
-void deleteDaysOfEmployee(const TDataSet &employee, RADOTable &days) {
-    const int deleted =
-        ExecQuery(u"DELETE FROM GRAFIKPDZIEN WHERE ISNULL([X_I_Zatr], 0)=:Employment AND [X_I_GrafikP]=:Plan "
-                  u"AND (:Employment<>0 OR [X_I_Pracownik]=:Employee)"_s,
-                  {{u"Employment"_s, employee[u"X_I_Zatr"].AsInteger()},
-                   {u"Plan"_s, employee[u"X_I_GrafikP"].AsInteger()},
-                   {u"Employee"_s, employee[u"X_I_Pracownik"].AsInteger()}},
-                  false, rado::statementTimeout);
-    if (deleted > 0)
-        days.SetRef(false);
+void deleteDaysOfEmployee(const TDataSet &employee) {
+    changeRows(u"DELETE FROM GRAFIKPDZIEN WHERE ISNULL([X_I_Zatr], 0)=:Employment AND [X_I_GrafikP]=:Plan "
+               u"AND (:Employment<>0 OR [X_I_Pracownik]=:Employee)"_s,
+               {{u"Employment"_s, employee[u"X_I_Zatr"].AsInteger()},
+                {u"Plan"_s, employee[u"X_I_GrafikP"].AsInteger()},
+                {u"Employee"_s, employee[u"X_I_Pracownik"].AsInteger()}});
 }
 
 } // namespace
@@ -78,9 +72,7 @@ PlanTables::PlanTables() {
     deleteWithPlan(*GrafikPPlanyT, {GrafikPPracT, GrafikPHCPT});
     bindEmployees(*GrafikPPracT);
     GrafikPPracT->AroundChange = allOrNothing;
-    GrafikPPracT->BeforeDelete = [this](TDataSet &employee) {
-        deleteDaysOfEmployee(employee, *GrafikPDzienT);
-    };
+    GrafikPPracT->BeforeDelete = [this](TDataSet &employee) { deleteDaysOfEmployee(employee); };
     GrafikPHCPT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*GrafikPHCPT, {u"GDWE", u"GDWY"}); };
     for (const QStringView time : {u"NGP", u"GWe", u"GWy"})
         showAsTimeOfDay(GrafikPHCPT->FieldByName(time));
@@ -94,7 +86,7 @@ PlanTables::PlanTables() {
     };
     GrafikUrlPlanyT->BeforeOpen = [this](TDataSet &) {
         if (upkeep::addColumn(*GrafikUrlPlanyT, u"Prac"))
-            worktime::execute(u"UPDATE GRAFIKURLPLANY SET [Prac]=0"_s, {});
+            changeRows(u"UPDATE GRAFIKURLPLANY SET [Prac]=0"_s);
     };
     GrafikUrlPlanyT->AfterOpen = [this](TDataSet &) { GrafikUDzienT->Reopen(); };
     deleteWithPlan(*GrafikUrlPlanyT, {GrafikUrlPracT});

@@ -10,10 +10,10 @@
 #include "hr/plans/statutory_days.h"
 #include "platform/system/finally.h"
 #include "tables/row_rights.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/decoded_columns.h"
 #include "tables/transaction.h"
 #include "worktime/leave/leave_row.h"
-#include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
 #include <set>
@@ -23,7 +23,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 std::set<int> keysOfTemplates() {
-    const auto rows = worktime::selectRows(u"SELECT [X_I] FROM HCP_TEMPL WITH (NOLOCK)"_s, {});
+    const auto rows = selectRows(u"SELECT [X_I] FROM HCP_TEMPL WITH (NOLOCK)"_s);
     std::set<int> keys;
     for (; !rows->Eof(); rows->Next())
         keys.insert((*rows)[u"X_I"].AsInteger());
@@ -67,13 +67,13 @@ ScheduleGrid::~ScheduleGrid() = default;
 void ScheduleGrid::WypelnijHarmonogram() {
     const RADOTable &templates = *dtmTabele->tblHCPTempl;
     const SqlParameters plan = {{u"Plan"_s, currentPlan(*GrafikPPlanyT)}};
-    const auto planned = worktime::selectRows(
+    const auto planned = selectRows(
         u"SELECT A.* FROM GRAFIKPHCP C WITH (NOLOCK) JOIN %1 A WITH (NOLOCK) ON "
         u"A.[X_I]=C.[X_I_HCP] WHERE C.[X_I_GrafikP]=:Plan ORDER BY C.[X_I]"_s.arg(templates.TableName),
         plan);
     const QString visible =
         templates.RFilter.isEmpty() ? QString() : u" AND (%1)"_s.arg(rado::rightsCondition(templates));
-    const auto others = worktime::selectRows(
+    const auto others = selectRows(
         u"SELECT * FROM %1 WITH (NOLOCK) WHERE [X_I] NOT IN (SELECT [X_I_HCP] FROM GRAFIKPHCP WITH (NOLOCK) "
         u"WHERE [X_I_GrafikP]=:Plan AND [X_I_HCP] IS NOT NULL)%2 ORDER BY [X_J], [X_I]"_s.arg(
             templates.TableName, visible),
@@ -187,5 +187,5 @@ void ScheduleGrid::ZatwierdzGrafik() {
     for (TPracownik &row : Pracownik)
         row.cellsAsStored = plannedCells(row, month, Harmonogramy);
     if (!written.empty())
-        worktime::showChanges(*GrafikPDzienT);
+        showChanges(*GrafikPDzienT);
 }

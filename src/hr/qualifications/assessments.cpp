@@ -7,11 +7,10 @@
 #include "hr/qualifications/qualification_ranges.h"
 #include "hr/qualifications/weighted_score.h"
 #include "main/users/scrambled_fields.h"
-#include "payroll/definition_tables.h"
 #include "platform/system/format_number.h"
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -82,8 +81,8 @@ void storeResult(TDataSet &assessment, const Result &result, const WeightedScore
 
 // See WypelnijKwalifikacjeStanowiskoweOceny. Gives how many there were.
 int bringBackGrades(int assessment) {
-    return ExecQuery(u"UPDATE OCENAKWAL SET [X_IOceny]=:Assessment WHERE [X_IOceny]=-:Assessment"_s,
-                     {{u"Assessment"_s, assessment}}, false, rado::statementTimeout);
+    return changeRows(u"UPDATE OCENAKWAL SET [X_IOceny]=:Assessment WHERE [X_IOceny]=-:Assessment"_s,
+                      {{u"Assessment"_s, assessment}});
 }
 
 } // namespace
@@ -158,10 +157,10 @@ void Assessments::CountOceny() {
     if (!OcenaT->Editing())
         return;
     const auto grades =
-        ParseSQL(u"SELECT G.[Priorytet], G.[Ocena], G.[Stanowisko], G.[Przelozony], K.[Ocena_odn] "
-                 u"FROM OCENAKWAL G LEFT JOIN KWALIFIKACJE K ON K.[X_I]=G.[X_IKwalifikacji] "
-                 u"WHERE G.[X_IOceny]=:Assessment"_s,
-                 {{u"Assessment"_s, OcenaT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+        selectRows(u"SELECT G.[Priorytet], G.[Ocena], G.[Stanowisko], G.[Przelozony], K.[Ocena_odn] "
+                   u"FROM OCENAKWAL G LEFT JOIN KWALIFIKACJE K ON K.[X_I]=G.[X_IKwalifikacji] "
+                   u"WHERE G.[X_IOceny]=:Assessment"_s,
+                   {{u"Assessment"_s, OcenaT[u"X_I"].AsInteger()}});
     std::array<WeightedScore, std::size(results)> scores;
     for (TDataSet &grade = *grades; !grade.Eof(); grade.Next()) {
         const Scope scope = grade[u"Stanowisko"].AsBoolean() ? Scope::ofPosition : Scope::additional;
@@ -197,14 +196,11 @@ void Assessments::WypelnijKwalifikacjeStanowiskoweOceny() {
     if (position == 0 || StanowiskaT->GetLookup(u"X_I"_s, position, u"X_I"_s).isNull())
         return;
     if (firstNewGrade == 0)
-        firstNewGrade =
-            rado::firstValue(u"SELECT ISNULL(MAX([X_I]),0)+1 FROM OCENAKWAL"_s, {}, false)->toInt();
+        firstNewGrade = selectValue(u"SELECT ISNULL(MAX([X_I]),0)+1 FROM OCENAKWAL"_s).toInt();
     const SqlParameters parameters = {{u"Assessment"_s, OcenaT[u"X_I"].AsInteger()},
                                       {u"Position"_s, position}};
     allOrNothing([&] {
-        const auto run = [&](const QString &statement) {
-            ExecQuery(statement, parameters, false, rado::statementTimeout);
-        };
+        const auto run = [&](const QString &statement) { changeRows(statement, parameters); };
         const QString demanded = u"EXISTS (SELECT 1 FROM ST_KWAL D WHERE D.[X_I_STANOWISKA]=:Position AND "
                                  u"D.[X_I_KWAL]=OCENAKWAL.[X_IKwalifikacji])"_s;
         run(u"UPDATE OCENAKWAL SET [X_IOceny]=:Assessment WHERE [X_IOceny]=-:Assessment AND "_s + demanded);
@@ -224,14 +220,12 @@ void Assessments::WypelnijKwalifikacjeStanowiskoweOceny() {
 }
 
 void Assessments::dropOutdatedGrades(int assessment) {
-    ExecQuery(u"DELETE FROM OCENAKWAL WHERE [X_IOceny]=-:Assessment"_s, {{u"Assessment"_s, assessment}},
-              false, rado::statementTimeout);
+    changeRows(u"DELETE FROM OCENAKWAL WHERE [X_IOceny]=-:Assessment"_s, {{u"Assessment"_s, assessment}});
 }
 
 void Assessments::deleteGrades(int assessment) {
     dropOutdatedGrades(assessment);
-    ExecQuery(u"DELETE FROM OCENAKWAL WHERE [X_IOceny]=:Assessment"_s, {{u"Assessment"_s, assessment}}, false,
-              rado::statementTimeout);
+    changeRows(u"DELETE FROM OCENAKWAL WHERE [X_IOceny]=:Assessment"_s, {{u"Assessment"_s, assessment}});
     showGrades();
 }
 
@@ -244,10 +238,9 @@ void Assessments::takeBackGrades(int assessment) {
     if (firstNewGrade == 0)
         return;
     allOrNothing([&] {
-        ExecQuery(u"DELETE FROM OCENAKWAL WHERE [X_IOceny] IN (:Assessment,-:Assessment) AND [Stanowisko]=1 "
-                  u"AND [X_I]>=:First"_s,
-                  {{u"Assessment"_s, assessment}, {u"First"_s, firstNewGrade}}, false,
-                  rado::statementTimeout);
+        changeRows(u"DELETE FROM OCENAKWAL WHERE [X_IOceny] IN (:Assessment,-:Assessment) AND [Stanowisko]=1 "
+                   u"AND [X_I]>=:First"_s,
+                   {{u"Assessment"_s, assessment}, {u"First"_s, firstNewGrade}});
         bringBackGrades(assessment);
     });
     showGrades();

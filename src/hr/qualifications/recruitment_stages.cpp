@@ -10,7 +10,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/details_of_edit.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -26,9 +26,9 @@ struct Stage {
 
 // Of the current recruitment, in their order.
 std::vector<Stage> storedStages() {
-    const auto rows = ParseSQL(
+    const auto rows = selectRows(
         u"SELECT [X_I], [Status] FROM REKRETAP WITH (NOLOCK) WHERE [X_I_REKRUT]=:Recruitment ORDER BY [X_I]"_s,
-        {{u"Recruitment"_s, PDM->RekrutT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+        {{u"Recruitment"_s, PDM->RekrutT[u"X_I"].AsInteger()}});
     std::vector<Stage> stages;
     for (TDataSet &row = *rows; !row.Eof(); row.Next())
         stages.push_back({row[u"X_I"].AsInteger(), row[u"Status"].AsInteger()});
@@ -99,7 +99,7 @@ void RecruitmentStages::deleteStagesOfCandidate() {
     for (const QString &rows :
          {u"REKRKWAL WHERE [X_I_REKRUT] IN (SELECT [X_I] FROM REKRETAP WHERE [X_I_REKRUT]=:Candidate)"_s,
           u"REKRETAP WHERE [X_I_REKRUT]=:Candidate"_s})
-        ExecQuery(u"DELETE FROM "_s + rows, candidate, false, rado::statementTimeout);
+        changeRows(u"DELETE FROM "_s + rows, candidate);
 }
 
 void RecruitmentStages::RekrEtapyTBeforeInsert() {
@@ -116,13 +116,12 @@ void RecruitmentStages::RekrEtapyTNewRecord() {
     RekrEtapyT[u"Status"].SetAsInteger(0);
     RekrEtapyT[u"Data_rozp"].SetAsDateTime(MainVar::mainCurDate);
     deleteGrades(RekrEtapyT[u"X_I"].AsInteger()); // that another stage may have left under its number
-    ExecQuery(u"INSERT INTO REKRKWAL ([X_I_REKRUT],[X_I_KWAL],[PRIORYTET],[STANOWISKO],[OCENA]) "
-              u"SELECT :Stage, D.[X_I_KWAL], D.[PRIORYTET], 1, %1 FROM ST_KWAL D "
-              u"WHERE D.[X_I_STANOWISKA]=:Position AND D.[%2]=1 ORDER BY D.[X_I]"_s.arg(firstGrade)
-                  .arg(stageMarks[number]),
-              {{u"Stage"_s, RekrEtapyT[u"X_I"].AsInteger()},
-               {u"Position"_s, PDM->RekrutT[u"X_IStanowisko"].AsInteger()}},
-              false, rado::statementTimeout);
+    changeRows(u"INSERT INTO REKRKWAL ([X_I_REKRUT],[X_I_KWAL],[PRIORYTET],[STANOWISKO],[OCENA]) "
+               u"SELECT :Stage, D.[X_I_KWAL], D.[PRIORYTET], 1, %1 FROM ST_KWAL D "
+               u"WHERE D.[X_I_STANOWISKA]=:Position AND D.[%2]=1 ORDER BY D.[X_I]"_s.arg(firstGrade)
+                   .arg(stageMarks[number]),
+               {{u"Stage"_s, RekrEtapyT[u"X_I"].AsInteger()},
+                {u"Position"_s, PDM->RekrutT[u"X_IStanowisko"].AsInteger()}});
     showChanges(*RekrKwalT);
 }
 
@@ -134,8 +133,7 @@ void RecruitmentStages::RekrEtapyTBeforeDelete() {
 }
 
 void RecruitmentStages::deleteGrades(int stage) {
-    ExecQuery(u"DELETE FROM REKRKWAL WHERE [X_I_REKRUT]=:Stage"_s, {{u"Stage"_s, stage}}, false,
-              rado::statementTimeout);
+    changeRows(u"DELETE FROM REKRKWAL WHERE [X_I_REKRUT]=:Stage"_s, {{u"Stage"_s, stage}});
     for (RADOTable *grades : {RekrKwalT, RekrKwalDodT})
         showChanges(*grades);
 }
@@ -144,8 +142,8 @@ void RecruitmentStages::CountRekrOcena() {
     if (!RekrEtapyT->Editing())
         return;
     const auto grades =
-        ParseSQL(u"SELECT [PRIORYTET], [OCENA], [STANOWISKO] FROM REKRKWAL WHERE [X_I_REKRUT]=:Stage"_s,
-                 {{u"Stage"_s, RekrEtapyT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+        selectRows(u"SELECT [PRIORYTET], [OCENA], [STANOWISKO] FROM REKRKWAL WHERE [X_I_REKRUT]=:Stage"_s,
+                   {{u"Stage"_s, RekrEtapyT[u"X_I"].AsInteger()}});
     WeightedScore ofPosition, additional;
     for (TDataSet &grade = *grades; !grade.Eof(); grade.Next()) {
         if (grade[u"STANOWISKO"].AsBoolean())

@@ -9,7 +9,7 @@
 #include "personnel/organisation/unit_names.h"
 #include "personnel/seniority/periods.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -30,11 +30,10 @@ void startTraining(TDataSet &training) {
 // The training stays locked until the enrolment is stored, so that two users can't both take the last place.
 void checkPlaces(int training, int ownRow) {
     const auto found =
-        ParseSQL(u"SELECT T.[Limit], (SELECT COUNT(*) FROM KARTSZK K WHERE K.[Status]<>:Rejected AND "
-                 u"K.[X_I]<>:Own AND K.[X_ISzkolenia]=T.[X_I]) AS [Zapisano] "
-                 u"FROM SZKOL T WITH (UPDLOCK, HOLDLOCK) WHERE T.[X_I]=:Training"_s,
-                 {{u"Rejected"_s, rejected}, {u"Own"_s, ownRow}, {u"Training"_s, training}}, false,
-                 rado::statementTimeout);
+        selectRows(u"SELECT T.[Limit], (SELECT COUNT(*) FROM KARTSZK K WHERE K.[Status]<>:Rejected AND "
+                   u"K.[X_I]<>:Own AND K.[X_ISzkolenia]=T.[X_I]) AS [Zapisano] "
+                   u"FROM SZKOL T WITH (UPDLOCK, HOLDLOCK) WHERE T.[X_I]=:Training"_s,
+                   {{u"Rejected"_s, rejected}, {u"Own"_s, ownRow}, {u"Training"_s, training}});
     const TField &places = found->FieldByName(u"Limit");
     if (!places.IsNull() && found->FieldByName(u"Zapisano").AsInteger() >= places.AsInteger())
         Lib::RaiseException(u"Przekroczony limit miejsc (%1)"_s.arg(places.AsInteger()));
@@ -42,10 +41,9 @@ void checkPlaces(int training, int ownRow) {
 
 // Whoever holds a place keeps it, also where the limit was lowered since.
 std::optional<Variant> holderOfPlace(int training, int ownRow) {
-    return rado::firstValue(u"SELECT [X_IPracownika] FROM KARTSZK WHERE [Status]<>:Rejected AND [X_I]=:Own "
-                            u"AND [X_ISzkolenia]=:Training"_s,
-                            {{u"Rejected"_s, rejected}, {u"Own"_s, ownRow}, {u"Training"_s, training}},
-                            false);
+    return findValue(u"SELECT [X_IPracownika] FROM KARTSZK WHERE [Status]<>:Rejected AND [X_I]=:Own "
+                     u"AND [X_ISzkolenia]=:Training"_s,
+                     {{u"Rejected"_s, rejected}, {u"Own"_s, ownRow}, {u"Training"_s, training}});
 }
 
 void checkEnrolment(const TDataSet &card) {
@@ -58,13 +56,12 @@ void checkEnrolment(const TDataSet &card) {
     const std::optional<Variant> holder = holderOfPlace(training, ownRow);
     if (holder && holder->toInt() == employee)
         return;
-    if (rado::firstValue(u"SELECT TOP 1 [X_I] FROM KARTSZK WHERE [Status]<>:Rejected AND [X_I]<>:Own AND "
-                         u"[X_IPracownika]=:Employee AND [X_ISzkolenia]=:Training"_s,
-                         {{u"Rejected"_s, rejected},
-                          {u"Own"_s, ownRow},
-                          {u"Employee"_s, employee},
-                          {u"Training"_s, training}},
-                         false))
+    if (findValue(u"SELECT TOP 1 [X_I] FROM KARTSZK WHERE [Status]<>:Rejected AND [X_I]<>:Own AND "
+                  u"[X_IPracownika]=:Employee AND [X_ISzkolenia]=:Training"_s,
+                  {{u"Rejected"_s, rejected},
+                   {u"Own"_s, ownRow},
+                   {u"Employee"_s, employee},
+                   {u"Training"_s, training}}))
         Lib::RaiseException(u"Pracownik już jest zapisany na to szkolenie"_s);
     if (!holder)
         checkPlaces(training, ownRow);

@@ -6,7 +6,7 @@
 #include "main/firms/current_firm.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -87,10 +87,11 @@ void ClosingDates::abortWhenClosed(const QString &Nazwa, const RADOTable &table,
     if (closedUpTo(Nazwa) == 0)
         return;
     if (table.State() == TDataSetState::Edit)
-        if (const auto before = rado::firstValue(
+        if (const auto before = findValue(
+                databaseOf(table),
                 u"SELECT %1 FROM %2 WITH (NOLOCK) WHERE %3=:Key"_s.arg(
                     bracketed(column.toString()), table.TableName, bracketed(table.PrimaryKeyField)),
-                {{u"Key"_s, table.FieldByName(table.PrimaryKeyField).Value()}}, table._Bin);
+                {{u"Key"_s, table.FieldByName(table.PrimaryKeyField).Value()}});
             before && !before->isNull())
             abortWhenClosed(Nazwa, before->toDateTime());
     abortWhenClosed(Nazwa, table.FieldByName(column).AsDateTime());
@@ -104,10 +105,10 @@ bool ClosingDates::SprawdzDzien(int lockDay, TDateTime day) {
         return true;
     if (!EwidExceptT->TableExists())
         return false;
-    const auto exceptions =
-        ParseSQL(u"SELECT [FromDate],[ToDate],[DateOpen] FROM EWIDEXCEPT WITH (NOLOCK) "
-                 u"WHERE [X_IUser]=:User AND [Rodzaj]=:Kind ORDER BY [X_I]"_s,
-                 {{u"User"_s, MainVar::mainUserIde}, {u"Kind"_s, lockException}}, true, 60);
+    const auto exceptions = selectRows(commonDatabase,
+                                       u"SELECT [FromDate],[ToDate],[DateOpen] FROM EWIDEXCEPT WITH (NOLOCK) "
+                                       u"WHERE [X_IUser]=:User AND [Rodzaj]=:Kind ORDER BY [X_I]"_s,
+                                       {{u"User"_s, MainVar::mainUserIde}, {u"Kind"_s, lockException}});
     const auto dayIn = [&](QStringView column) {
         return dateOf(exceptions->FieldByName(column).AsDateTime());
     };

@@ -6,7 +6,7 @@
 #include "personnel/employees/full_names.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,8 +15,8 @@ EmployeeEvents::EmployeeEvents() {
     tblEwidZdarz[u"X_IZdarzenia"].OnChange = [this](TField &kind) {
         if (tblEwidZdarz->State() != TDataSetState::Insert)
             return;
-        if (const auto description = rado::firstValue(u"SELECT [Opis] FROM ZDARZ WHERE [X_I]=:Kind"_s,
-                                                      {{u"Kind"_s, kind.AsInteger()}}, false))
+        if (const auto description =
+                findValue(u"SELECT [Opis] FROM ZDARZ WHERE [X_I]=:Kind"_s, {{u"Kind"_s, kind.AsInteger()}}))
             WriteMemoField(description->toString(), tblEwidZdarz[u"Opis"]);
     };
 

@@ -5,7 +5,7 @@
 #include "hr/administration_module.h"
 #include "tables/description/create_sql.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -62,15 +62,15 @@ void Examinations::bindExaminationKinds() {
 void Examinations::RodzajeBadanTAfterOpen() {
     if (MainVar::mainDLL || !RodzajeBadanT->IsEmpty())
         return;
-    worktime::execute(tables::insertFirstRows(*tables::findTable(RodzajeBadanT->TableName)), {});
-    worktime::showChanges(*RodzajeBadanT);
+    changeRows(tables::insertFirstRows(*tables::findTable(RodzajeBadanT->TableName)));
+    showChanges(*RodzajeBadanT);
 }
 
 TSI Examinations::examinationKinds() const {
     constexpr int known = 8;
     TSI kinds{.FieldName = u"Rodzaj"_s, .Texts = {}, .Values = {}};
-    const auto rows = worktime::selectRows(
-        u"SELECT TOP %1 [Nazwa], [Tag] FROM RODZBADAN WITH (NOLOCK) ORDER BY [X_I]"_s.arg(known), {});
+    const auto rows =
+        selectRows(u"SELECT TOP %1 [Nazwa], [Tag] FROM RODZBADAN WITH (NOLOCK) ORDER BY [X_I]"_s.arg(known));
     for (const TDataSet &row = *rows; !rows->Eof(); rows->Next()) {
         kinds.Texts += row[u"Nazwa"].AsString();
         kinds.Values.push_back(row[u"Tag"].AsInteger());
@@ -95,9 +95,9 @@ void Examinations::ZestawBadanTNewRecord() {
 
 int Examinations::DajZestawBadanWgAktualnegoStanowiska(TDateTime data) {
     const int position = BDM->DajAktualneStanowisko(data);
-    return position == 0 ? 0
-                         : worktime::selectValue(
-                               u"SELECT [X_IZestawBadan] FROM STANOW WITH (NOLOCK) WHERE [X_I]=:Position"_s,
-                               {{u"Position"_s, position}})
-                               .toInt();
+    return position == 0
+               ? 0
+               : selectValue(u"SELECT [X_IZestawBadan] FROM STANOW WITH (NOLOCK) WHERE [X_I]=:Position"_s,
+                             {{u"Position"_s, position}})
+                     .toInt();
 }

@@ -3,8 +3,8 @@
 #include "foundation/main_var.h"
 #include "main/firms/current_firm.h"
 #include "main/firms/document_folder.h"
-#include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -34,9 +34,9 @@ void moveToRepository(RADOTable &documents, int document) {
     const QString folder = repositoryFolder();
     if (folder.isEmpty())
         return;
-    const auto stored = ParseSQL(u"SELECT [X_I],[DocFile],[DocExt] FROM DOKZAL WHERE [X_I]=:Document AND "
-                                 u"[DocFile] IS NOT NULL"_s,
-                                 {{u"Document"_s, document}}, false, 60);
+    const auto stored = selectRows(u"SELECT [X_I],[DocFile],[DocExt] FROM DOKZAL WHERE [X_I]=:Document AND "
+                                   u"[DocFile] IS NOT NULL"_s,
+                                   {{u"Document"_s, document}});
     if (!stored->Eof())
         moveToFile(documents, *stored, u"DocFile"_s, folder + u'\\' + fileNameOf(*stored));
 }
@@ -46,8 +46,8 @@ void moveLoggedDocuments(RADOTable &log, int entry) {
     if (mainLogRep.isEmpty())
         return;
     const auto stored =
-        ParseSQL(u"SELECT [X_I],[DOK_IMAGE],[UPO_IMAGE],[PDF_IMAGE] FROM LOG WHERE [X_I]=:Entry"_s,
-                 {{u"Entry"_s, entry}}, false, 60);
+        selectRows(u"SELECT [X_I],[DOK_IMAGE],[UPO_IMAGE],[PDF_IMAGE] FROM LOG WHERE [X_I]=:Entry"_s,
+                   {{u"Entry"_s, entry}});
     if (stored->Eof())
         return;
     for (const auto &[column, extension] :

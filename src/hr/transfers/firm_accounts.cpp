@@ -2,11 +2,10 @@
 
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
-#include "foundation/sql_helpers.h"
 #include "hr/transfers/account_parts.h"
 #include "main/firms/current_firm.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <algorithm>
 
@@ -14,10 +13,11 @@ using namespace Qt::StringLiterals;
 
 FirmAccounts::FirmAccounts() {
     const auto rows =
-        ParseSQL(u"SELECT [X_I],[Nazwa],[Konto],[X_IBank],[Domyslny],[NPP],[X_ZbiorczeWyplaty],"
-                 u"[X_ZbiorczeWyplatyPowyzej] FROM BANKACC WHERE [X_IFirma]=:Firm ORDER BY [X_I]"_s,
-                 {{u"Firm"_s, chosenFirm()}}, true, rado::statementTimeout);
-    for (; rows->Active() && !rows->Eof(); rows->Next()) {
+        selectRows(commonDatabase,
+                   u"SELECT [X_I],[Nazwa],[Konto],[X_IBank],[Domyslny],[NPP],[X_ZbiorczeWyplaty],"
+                   u"[X_ZbiorczeWyplatyPowyzej] FROM BANKACC WHERE [X_IFirma]=:Firm ORDER BY [X_I]"_s,
+                   {{u"Firm"_s, chosenFirm()}});
+    for (; !rows->Eof(); rows->Next()) {
         const TDataSet &row = *rows;
         accounts.push_back({.ide = row[u"X_I"].AsInteger(),
                             .name = row[u"Nazwa"].AsString(),

@@ -13,7 +13,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_text.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -239,9 +239,10 @@ void ObligatoryTransfers::fillForTaxOffice() {
 
 void ObligatoryTransfers::fillForCapitalPlan() {
     NPrzelewT[u"Rodzaj"].SetAsInteger(int(OrderKind::ordinary));
-    const auto kind = rado::firstValue(u"SELECT [X_I] FROM RodzPrze WHERE [X_IPredefined]=:Kind"_s,
-                                       {{u"Kind"_s, int(TransferKind::ppk)}}, RodzPrzelT->_Bin);
-    NPrzelewT[u"X_IRodzPrzel"].SetValue(kind.value_or(Variant()));
+    const Variant kind =
+        selectValue(databaseOf(*RodzPrzelT), u"SELECT [X_I] FROM RodzPrze WHERE [X_IPredefined]=:Kind"_s,
+                    {{u"Kind"_s, int(TransferKind::ppk)}});
+    NPrzelewT[u"X_IRodzPrzel"].SetValue(kind);
     NPrzelewT[u"Nazwa_odbiorcy_1"].SetAsString(chosenFirmValue(u"NazwaPPK").toString());
     NPrzelewT[u"Nazwa_odbiorcy_2"].Clear();
     NPrzelewT[u"X_IRodzajRachunku"].SetAsInteger(rrachCIT);

@@ -4,7 +4,7 @@
 #include "hr/tables/transfer_codes.h"
 #include "hr/transfers_module.h"
 #include "payroll/definition_tables.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -44,10 +44,10 @@ TransferKinds::TransferKinds() {
 void TransferKinds::storePredefinedKinds() {
     storeFirstRows(*RodzPrzelT, TransferKind::bailiff, predefinedKind);
     if (RodzPrzelT->PermissionDeny() ||
-        rado::firstValue(u"select [X_I] from RODZPRZE where [X_IPredefined]=:Kind"_s,
-                         {{u"Kind"_s, int(TransferKind::ppk)}}, RodzPrzelT->_Bin))
+        findValue(databaseOf(*RodzPrzelT), u"select [X_I] from RODZPRZE where [X_IPredefined]=:Kind"_s,
+                  {{u"Kind"_s, int(TransferKind::ppk)}}))
         return;
-    insertRow(*RodzPrzelT, predefinedKind(TransferKind::ppk));
+    insertUnstamped(*RodzPrzelT, predefinedKind(TransferKind::ppk));
     showChanges(*RodzPrzelT);
 }
 

@@ -8,7 +8,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -25,8 +25,8 @@ struct KindRules {
 
 QHash<int, KindRules> kindsOfTransfers(bool common) {
     QHash<int, KindRules> kinds;
-    const auto rows = ParseSQL(u"SELECT [X_I],[X_IPredefined],[Laczyc_przelewy],[Rodz_rach] FROM RodzPrze"_s,
-                               common, rado::statementTimeout);
+    const auto rows = selectRows(
+        WhichDatabase(common), u"SELECT [X_I],[X_IPredefined],[Laczyc_przelewy],[Rodz_rach] FROM RodzPrze"_s);
     for (; !rows->Eof(); rows->Next()) {
         const TDataSet &row = *rows;
         kinds[row[u"X_I"].AsInteger()] = {

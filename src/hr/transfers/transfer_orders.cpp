@@ -5,7 +5,6 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/my_lib_text.h"
-#include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/transfers/account_parts.h"
 #include "hr/transfers/firm_accounts.h"
@@ -20,7 +19,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -64,9 +63,8 @@ void takeUnitsFromPositions() {
         changes += u"[%1]=(SELECT A.[%1] FROM NPOZLIST A WHERE A.[X_I]=NPrzelew.[X_IPozList])"_s.arg(column);
         missing += u"ISNULL([%1],0)=0"_s.arg(column);
     }
-    ExecQuery(u"UPDATE NPrzelew SET %1 WHERE (%2) AND [X_IPozList] IN (SELECT [X_I] FROM NPOZLIST)"_s.arg(
-                  changes.join(u','), missing.join(u" or ")),
-              false, rado::statementTimeout);
+    changeRows(u"UPDATE NPrzelew SET %1 WHERE (%2) AND [X_IPozList] IN (SELECT [X_I] FROM NPOZLIST)"_s.arg(
+        changes.join(u','), missing.join(u" or ")));
     DM->WriteProgramIniBool(mainFirmIdSection, done, true);
 }
 

@@ -8,9 +8,8 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
-#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -28,13 +27,13 @@ int findOrMake(RADOTable &table, const SqlParameters &key, const SqlParameters &
         conditions += u"[%1]=:%1"_s.arg(name);
     const QString find = u"SELECT MIN([X_I]) FROM %1 WITH (UPDLOCK, HOLDLOCK) WHERE %2"_s.arg(
         table.TableName, conditions.join(u" AND "));
-    if (const Variant found = worktime::selectValue(find, wanted); !found.isNull())
+    if (const Variant found = selectValue(find, wanted); !found.isNull())
         return found.toInt();
     SqlParameters columns = key;
     columns.insert(columns.end(), more.begin(), more.end());
-    worktime::insertRow(table, columns);
-    made = worktime::selectValue(find, wanted).toInt();
-    worktime::showChanges(table);
+    insertRow(table, columns);
+    made = selectValue(find, wanted).toInt();
+    showChanges(table);
     return made;
 }
 
@@ -99,11 +98,11 @@ void TransferPackages::endEditsOfTransfers() {
         NPrzelewT->CheckBrowseMode();
     const QString ofOthers =
         u"SELECT [X_IDE] FROM LOCKS WHERE [X_TABLENAME]=:Name AND [X_FIRMIDE]=:Firm AND [X_IUSER]<>:User"_s;
-    for (const int transfer : rado::firstColumn(
-             ofOthers,
-             {{u"Name"_s, NPrzelewT->TableName}, {u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}}, true))
-        if (worktime::selectValue(u"SELECT [X_IPaczka] FROM NPrzelew WHERE [X_I]=:Transfer"_s,
-                                  {{u"Transfer"_s, transfer}}) == PaczkaT[u"X_I"].Value())
+    for (const int transfer : selectNumbers(
+             commonDatabase, ofOthers,
+             {{u"Name"_s, NPrzelewT->TableName}, {u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}}))
+        if (selectValue(u"SELECT [X_IPaczka] FROM NPrzelew WHERE [X_I]=:Transfer"_s,
+                        {{u"Transfer"_s, transfer}}) == PaczkaT[u"X_I"].Value())
             NPrzelewT->CheckLock(transfer, false);
 }
 
@@ -122,9 +121,8 @@ void TransferPackages::PaczkaTAfterPost() {
     for (const auto &[name, value] : values)
         changes += u"[%1]=:%1"_s.arg(name);
     values.emplace_back(u"Package"_s, PaczkaT[u"X_I"].Value());
-    worktime::execute(u"UPDATE NPrzelew SET %1 WHERE [X_IPaczka]=:Package"_s.arg(changes.join(u", ")),
-                      values);
-    worktime::showChanges(*NPrzelewT);
+    changeRows(*NPrzelewT, u"UPDATE NPrzelew SET %1 WHERE [X_IPaczka]=:Package"_s.arg(changes.join(u", ")),
+               values);
     PrzDM->NPrzelewTModified = true;
     sendWindowMessage(NPrzelewT->_LFormHandle, packageStoredMessage, PaczkaT[u"X_I"].AsInteger());
 }
@@ -166,11 +164,10 @@ void TransferPackages::dropEmptyPackage() {
                         link = {{u"Package"_s, BefDelIPaczka}, {u"Kind"_s, BefDelIRodzPrzel}};
     const auto dropUnused = [this](RADOTable &table, const QString &row, const QString &itsTransfers,
                                    const SqlParameters &key, Deleted what) {
-        if (worktime::selectValue(u"SELECT COUNT(*) FROM NPrzelew WHERE "_s + itsTransfers, key).toInt() > 0)
+        if (selectValue(u"SELECT COUNT(*) FROM NPrzelew WHERE "_s + itsTransfers, key).toInt() > 0)
             return;
         tellOfDelete(what);
-        worktime::execute(u"DELETE FROM %1 WHERE %2"_s.arg(table.TableName, row), key);
-        worktime::showChanges(table);
+        changeRows(table, u"DELETE FROM %1 WHERE %2"_s.arg(table.TableName, row), key);
     };
     dropUnused(*RodzajeT, u"[X_IPaczka]=:Package AND [X_IRodzPrzel]=:Kind"_s,
                u"[X_IPaczka]=:Package AND ISNULL([X_IRodzPrzel],0)=:Kind"_s, link, linkDeleted);

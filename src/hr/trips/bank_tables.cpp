@@ -12,8 +12,8 @@
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
 #include "platform/system/system_path.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
-#include "worktime/work_context.h"
 
 #include <QFile>
 #include <QScopedValueRollback>
@@ -107,7 +107,7 @@ std::optional<QString> ExchangeRates::indexOfTables(int year, bool silent) {
 
 bool ExchangeRates::OdczytNBP(bool Silent) {
     known->silence = {};
-    if (worktime::selectValue(u"SELECT COUNT(*) FROM WALUTY"_s, {}).toInt() == 0) {
+    if (selectValue(u"SELECT COUNT(*) FROM WALUTY"_s).toInt() == 0) {
         if (!Silent)
             WarningMsg(u"Brak walut w bibliotece!"_s);
         return false;
@@ -193,11 +193,11 @@ void ExchangeRates::storeRates(const PublishedRates &table) {
         double rate = 0;
     };
     std::map<int, Stored> library; // of two rows for one currency the first
-    for (const auto rows = worktime::selectRows(
-             u"SELECT W.[NAZWA_NUM], W.[X_I] AS Currency, R.[X_I] AS Rate, R.[KURS] FROM WALUTY W "
-             u"LEFT JOIN WALPOZ R ON R.[X_I_WALUTY]=W.[X_I] AND R.[DATA]=:Day "
-             u"WHERE W.[NAZWA_NUM] IS NOT NULL ORDER BY W.[X_I], R.[X_I] DESC"_s,
-             {{u"Day"_s, Variant::dateTime(table.day)}});
+    for (const auto rows =
+             selectRows(u"SELECT W.[NAZWA_NUM], W.[X_I] AS Currency, R.[X_I] AS Rate, R.[KURS] FROM WALUTY W "
+                        u"LEFT JOIN WALPOZ R ON R.[X_I_WALUTY]=W.[X_I] AND R.[DATA]=:Day "
+                        u"WHERE W.[NAZWA_NUM] IS NOT NULL ORDER BY W.[X_I], R.[X_I] DESC"_s,
+                        {{u"Day"_s, Variant::dateTime(table.day)}});
          !rows->Eof(); rows->Next())
         library.try_emplace((*rows)[u"NAZWA_NUM"].AsInteger(),
                             Stored{.currency = rows->FieldByName(u"Currency").AsInteger(),
@@ -210,10 +210,10 @@ void ExchangeRates::storeRates(const PublishedRates &table) {
                 continue;
             Stored &stored = known->second;
             if (stored.key == 0) {
-                worktime::insertRow(*WalpozT, {{u"X_I_WALUTY"_s, stored.currency},
-                                               {u"DATA"_s, Variant::dateTime(table.day)},
-                                               {u"KURS"_s, published.rate},
-                                               {u"TABELA"_s, table.number}});
+                insertRow(*WalpozT, {{u"X_I_WALUTY"_s, stored.currency},
+                                     {u"DATA"_s, Variant::dateTime(table.day)},
+                                     {u"KURS"_s, published.rate},
+                                     {u"TABELA"_s, table.number}});
                 library.erase(known);
                 continue;
             }
@@ -225,9 +225,9 @@ void ExchangeRates::storeRates(const PublishedRates &table) {
                     .arg(tables::currencyCode(published.currency), formatDateTime(u"yyyy-mm-dd", table.day),
                          floatToStr(stored.rate), published.text);
             if (Confirm(question, buttonsYesNo | defaultNo) == answerYes)
-                worktime::updateRow(*WalpozT, stored.key, {{u"KURS"_s, published.rate}});
+                updateRow(*WalpozT, stored.key, {{u"KURS"_s, published.rate}});
         }
     });
     if (!WalpozT->Editing())
-        worktime::showChanges(*WalpozT);
+        showChanges(*WalpozT);
 }

@@ -7,9 +7,8 @@
 #include "hr/trips/trip_prices.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/holidays.h"
-#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -20,18 +19,18 @@ TDateTime dayOfRate(TDateTime day, bool wczoraj) { return workingDayUpTo(dateOf(
 } // namespace
 
 std::optional<ExchangeRates::StoredRate> ExchangeRates::storedRate(int currency, TDateTime day) const {
-    const auto row =
-        worktime::selectRows(u"SELECT TOP 1 [KURS], [TABELA] FROM WALPOZ "
-                             u"WHERE [X_I_WALUTY]=:Currency AND [DATA]=:Day ORDER BY [X_I] DESC"_s,
-                             {{u"Currency"_s, currency}, {u"Day"_s, Variant::dateTime(day)}});
+    const auto row = selectRows(u"SELECT TOP 1 [KURS], [TABELA] FROM WALPOZ "
+                                u"WHERE [X_I_WALUTY]=:Currency AND [DATA]=:Day ORDER BY [X_I] DESC"_s,
+                                {{u"Currency"_s, currency}, {u"Day"_s, Variant::dateTime(day)}});
     if (row->IsEmpty())
         return std::nullopt;
     return StoredRate{.KURS = (*row)[u"KURS"].AsFloat(), .TABELA = (*row)[u"TABELA"].AsString()};
 }
 
 QString ExchangeRates::codeOfCurrency(int currency) const {
-    const auto place = rado::firstValue(u"SELECT [NAZWA_NUM] FROM WALUTY WHERE [X_I]=:Currency"_s,
-                                        {{u"Currency"_s, currency}}, WalutyT->_Bin);
+    const auto place =
+        findValue(databaseOf(*WalutyT), u"SELECT [NAZWA_NUM] FROM WALUTY WHERE [X_I]=:Currency"_s,
+                  {{u"Currency"_s, currency}});
     return place && !place->isNull() ? tables::currencyCode(place->toInt()).toString() : QString();
 }
 
@@ -73,8 +72,9 @@ double ExchangeRates::PobierzKursWaluty(TDateTime dat, bool wczoraj, int x_i_wal
 }
 
 int ExchangeRates::CurrencyId(int curCountry) const {
-    return rado::firstValue(u"SELECT TOP 1 [X_I] FROM WALUTY WHERE [NAZWA_NUM]=:Place ORDER BY [X_I]"_s,
-                            {{u"Place"_s, curCountry}}, WalutyT->_Bin)
+    return findValue(databaseOf(*WalutyT),
+                     u"SELECT TOP 1 [X_I] FROM WALUTY WHERE [NAZWA_NUM]=:Place ORDER BY [X_I]"_s,
+                     {{u"Place"_s, curCountry}})
         .value_or(-1)
         .toInt();
 }
@@ -93,8 +93,8 @@ struct UsedRate {
 std::vector<UsedRate> ratesUsedBy(const TDataSet &trip) {
     std::vector<UsedRate> used;
     const auto addRows = [&](const QString &select) {
-        for (const auto rows = worktime::selectRows(select, {{u"Trip"_s, trip[u"X_I"].AsInteger()}});
-             !rows->Eof(); rows->Next())
+        for (const auto rows = selectRows(select, {{u"Trip"_s, trip[u"X_I"].AsInteger()}}); !rows->Eof();
+             rows->Next())
             used.push_back({rows->Fields()[0]->AsInteger(), rows->Fields()[1]->AsDateTime()});
     };
     if (!trip[u"ZALACZNIK"].AsBoolean())

@@ -3,8 +3,8 @@
 #include "hr/trips/trip_prices.h"
 #include "hr/trips_module.h"
 #include "tables/quiet_change.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
-#include "worktime/work_context.h"
 
 #include <algorithm>
 
@@ -30,9 +30,9 @@ bool lacksOwnRate(const TDataSet &trip) {
 }
 
 bool isAnyUnpriced(const TDataSet &trip, const QString &rows) {
-    return !worktime::selectValue(u"SELECT TOP 1 [X_I] FROM %1 AND [X_I_DELEGACJE]=:Trip AND [ROZL]=1 "
-                                  u"AND ISNULL([KURS],0)=0"_s.arg(rows),
-                                  {{u"Trip"_s, trip[u"X_I"].AsInteger()}})
+    return !selectValue(u"SELECT TOP 1 [X_I] FROM %1 AND [X_I_DELEGACJE]=:Trip AND [ROZL]=1 "
+                        u"AND ISNULL([KURS],0)=0"_s.arg(rows),
+                        {{u"Trip"_s, trip[u"X_I"].AsInteger()}})
                 .isNull();
 }
 

@@ -2,7 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "hr/trips_module.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 #include <algorithm>
 #include <functional>
@@ -29,7 +29,7 @@ using PlaceOfDay = std::function<std::optional<TDateTime>(TDateTime day)>;
 bool moveRows(const DatedRows &rows, int trip, const PlaceOfDay &placeOf) {
     std::vector<std::pair<int, SqlParameters>> moved;
     std::map<TDateTime, TDateTime> places;
-    for (const auto stored = worktime::selectRows(
+    for (const auto stored = selectRows(
              u"SELECT * FROM %1 WITH (NOLOCK) WHERE [X_I_DELEGACJE]=:Trip"_s.arg(rows.table->TableName),
              {{u"Trip"_s, trip}});
          !stored->Eof(); stored->Next()) {
@@ -50,8 +50,8 @@ bool moveRows(const DatedRows &rows, int trip, const PlaceOfDay &placeOf) {
     if (!keepsOrder(places) && !rows.refusal.isEmpty())
         Lib::RaiseException(rows.refusal.toString());
     for (const auto &[key, columns] : moved)
-        worktime::updateRow(*rows.table, key, columns);
-    worktime::showChanges(*rows.table);
+        updateRow(*rows.table, key, columns);
+    showChanges(*rows.table);
     return true;
 }
 

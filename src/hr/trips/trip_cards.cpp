@@ -2,6 +2,7 @@
 
 #include "personnel/personnel_module.h"
 #include "tables/past_rights.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/registrations/registered_card.h"
@@ -22,7 +23,7 @@ struct Days {
 };
 std::vector<Days> daysOf(const QString &select, const SqlParameters &parameters) {
     std::vector<Days> all;
-    for (const auto rows = worktime::selectRows(select, parameters); !rows->Eof(); rows->Next())
+    for (const auto rows = selectRows(select, parameters); !rows->Eof(); rows->Next())
         all.push_back({dateOf(rows->Fields()[0]->AsDateTime()), dateOf(rows->Fields()[1]->AsDateTime())});
     return all;
 }
@@ -79,7 +80,7 @@ std::vector<TDniDelegacji> TripCards::tripDays() const {
             days.push_back({.dzien = day});
     if (!registersHours())
         return days;
-    for (const auto hours = worktime::selectRows(
+    for (const auto hours = selectRows(
              u"SELECT [DATA], [CZAS_OD], [CZAS_DO] FROM CZAS_DELEG WHERE [X_I_DELEGACJE]=:Trip"_s, own);
          !hours->Eof(); hours->Next()) {
         const auto day =
@@ -175,9 +176,8 @@ void TripCards::giveBackDay(int day) const {
     const RegisteredCard card = RegisteredCard::current();
     if (registersHours()) {
         dtmTabele->changeRegistrations([&] {
-            worktime::execute(
-                u"DELETE FROM ECP WHERE [X_IDEL]=:Trip AND [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
-                {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}, {u"Card"_s, card.key}, {u"Day"_s, day}});
+            changeRows(u"DELETE FROM ECP WHERE [X_IDEL]=:Trip AND [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
+                       {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}, {u"Card"_s, card.key}, {u"Day"_s, day}});
         });
         dtmTabele->AnalizujDzien(day, worksOff && dtmTabele->GetKalendarIndParams(u"NadgKod"_s));
         if (worksOff && arrOdprac[day][actualWork] == 0)

@@ -4,9 +4,8 @@
 #include "hr/trips_module.h"
 #include "payroll/pay_component_module.h"
 #include "tables/description/field_rules.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
-#include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
 
@@ -119,8 +118,8 @@ Money TripCosts::PobierzStawke(TDateTime dat, int srodek_lok) const {
 }
 
 bool TripCosts::CzyPLN(int X_I_Waluty) const {
-    const auto name = rado::firstValue(u"SELECT [NAZWA] FROM WALUTY WHERE [X_I]=:Currency"_s,
-                                       {{u"Currency"_s, X_I_Waluty}}, WalutyT->_Bin);
+    const auto name = findValue(databaseOf(*WalutyT), u"SELECT [NAZWA] FROM WALUTY WHERE [X_I]=:Currency"_s,
+                                {{u"Currency"_s, X_I_Waluty}});
     return name && name->toString().trimmed().compare(u"PLN", Qt::CaseInsensitive) == 0;
 }
 
@@ -271,7 +270,7 @@ template <typename Row>
 void TripCosts::storePrices(RADOTable &table) const {
     const int edited = table.Editing() ? table[u"X_I"].AsInteger() : 0;
     std::vector<std::pair<int, SqlParameters>> changed;
-    for (const auto rows = worktime::selectRows(
+    for (const auto rows = selectRows(
              u"SELECT * FROM %1 WHERE [X_I_DELEGACJE]=:Trip AND [X_I]<>:Edited"_s.arg(table.TableName),
              {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}, {u"Edited"_s, edited}});
          !rows->Eof(); rows->Next()) {
@@ -288,10 +287,10 @@ void TripCosts::storePrices(RADOTable &table) const {
         return;
     allOrNothing([&] {
         for (const auto &[key, columns] : changed)
-            worktime::updateRow(table, key, columns);
+            updateRow(table, key, columns);
     });
     if (edited == 0)
-        worktime::showChanges(table);
+        showChanges(table);
 }
 
 void TripCosts::storePrices() {

@@ -9,9 +9,8 @@
 #include "hr/trips_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
-#include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
 
@@ -53,11 +52,9 @@ TripDetails::TripDetails() {
 }
 
 void TripDetails::deleteTripDetails(int trip) {
-    for (RADOTable *table : {&*PozDelegacjeT, &*PrzerDelegacjeT, &*WydDelegacjeT, &*CzasDelegacjeT}) {
-        ExecQuery(u"DELETE FROM %1 WHERE [X_I_DELEGACJE]=:Trip"_s.arg(table->TableName), {{u"Trip"_s, trip}},
-                  table->_Bin, rado::statementTimeout);
-        worktime::showChanges(*table);
-    }
+    for (RADOTable *table : {&*PozDelegacjeT, &*PrzerDelegacjeT, &*WydDelegacjeT, &*CzasDelegacjeT})
+        changeRows(*table, u"DELETE FROM %1 WHERE [X_I_DELEGACJE]=:Trip"_s.arg(table->TableName),
+                   {{u"Trip"_s, trip}});
 }
 
 // --- Days and hours of legs and breaks
@@ -109,9 +106,10 @@ void TripDetails::bindPeriod(const Period &period, const std::function<void()> &
 
 // The first one begins with the trip, the next are entered towards its end.
 void TripDetails::beginPeriod(const Period &period) const {
-    const bool isFirst = !rado::firstValue(
-        u"SELECT TOP 1 [X_I] FROM %1 WHERE [X_I_DELEGACJE]=:Trip"_s.arg(period.table.TableName),
-        {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}}, period.table._Bin);
+    const bool isFirst =
+        !findValue(databaseOf(period.table),
+                   u"SELECT TOP 1 [X_I] FROM %1 WHERE [X_I_DELEGACJE]=:Trip"_s.arg(period.table.TableName),
+                   {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}});
     const TDateTime day = wholeDay(isFirst ? DelegacjeT[u"CZAS_OD"] : DelegacjeT[u"CZAS_DO"]);
     for (TField *date : {&period.fromDay, &period.toDay})
         date->SetAsDateTime(day);
@@ -171,11 +169,11 @@ void TripDetails::newLeg() {
 
 // An arrival after midnight is one of the next day, if the trip lasts until then.
 void TripDetails::takeTravelTime() {
-    const auto travel = rado::firstValue(
+    const auto travel = findValue(
+        databaseOf(*TrasyDelT),
         u"SELECT TOP 1 [CZAS] FROM TRASY_DEL WHERE [SKAD]=:From AND [DOKAD]=:To "
         u"AND [CZAS] IS NOT NULL ORDER BY [X_I]"_s,
-        {{u"From"_s, PozDelegacjeT[u"SKAD"].AsString()}, {u"To"_s, PozDelegacjeT[u"DOKAD"].AsString()}},
-        TrasyDelT->_Bin);
+        {{u"From"_s, PozDelegacjeT[u"SKAD"].AsString()}, {u"To"_s, PozDelegacjeT[u"DOKAD"].AsString()}});
     if (!travel)
         return;
     const Minutes arrival = toMinutes(timeOf(PozDelegacjeT[u"GODZ_WYJAZDU"].AsDateTime())) +

@@ -3,7 +3,7 @@
 #include "hr/tables/hr_codes.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -21,9 +21,8 @@ TripLibraries::TripLibraries() {
 Variant TripLibraries::currencyNumber(int X_I_Waluty) const {
     if (X_I_Waluty == 0)
         return {};
-    return rado::firstValue(u"SELECT [NAZWA_NUM] FROM WALUTY WHERE [X_I]=:Currency"_s,
-                            {{u"Currency"_s, X_I_Waluty}}, WalutyT->_Bin)
-        .value_or(Variant());
+    return selectValue(databaseOf(*WalutyT), u"SELECT [NAZWA_NUM] FROM WALUTY WHERE [X_I]=:Currency"_s,
+                       {{u"Currency"_s, X_I_Waluty}});
 }
 
 void TripLibraries::followCurrency(TField &currency, TField &number) const {

@@ -3,8 +3,8 @@
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/card_checks.h"
-#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -33,7 +33,7 @@ bool tripsMeet(TDateTime from1, TDateTime to1, TDateTime from2, TDateTime to2) {
 
 void TripOverlaps::SprawdzPrzejazdy() const {
     const Journey own(*PozDelegacjeT);
-    for (const auto legs = worktime::selectRows(
+    for (const auto legs = selectRows(
              u"SELECT [DATA_WYJAZDU], [GODZ_WYJAZDU], [DATA_PRZYJAZDU], [GODZ_PRZYJAZDU] FROM POZ_DELEG "
              u"WHERE [X_I_DELEGACJE]=:Trip AND [X_I]<>:Own"_s,
              {{u"Trip"_s, PozDelegacjeT[u"X_I_DELEGACJE"].AsInteger()},
@@ -62,7 +62,7 @@ void TripOverlaps::refuseOverlappingTrip() const {
 
 bool TripOverlaps::SprawdzPoprzOkres() const {
     const TDateTime from = DelegacjeT[u"CZAS_OD"].AsDateTime(), to = DelegacjeT[u"CZAS_DO"].AsDateTime();
-    for (const auto trips = worktime::selectRows(
+    for (const auto trips = selectRows(
              u"SELECT A.[X_I], A.[CZAS_OD], A.[CZAS_DO] FROM DELEGACJE A "
              u"LEFT JOIN RejestrD B ON A.[X_IRejestr]=B.[X_I] WHERE A.[X_I_HISTORII]=:Employment "
              u"AND A.[X_I]<>:Own AND ISNULL(A.[STATUS],0)<>%1 AND ISNULL(B.[Nakl],0)=0 ORDER BY A.[CZAS_OD]"_s
@@ -80,7 +80,7 @@ bool TripOverlaps::SprawdzPoprzOkres() const {
 bool TripOverlaps::SprawdzUrlopy() const {
     const TDateTime from = DelegacjeT[u"CZAS_OD_KP"].AsDateTime(),
                     to = DelegacjeT[u"CZAS_DO_KP"].AsDateTime();
-    for (const auto leaves = worktime::selectRows(
+    for (const auto leaves = selectRows(
              u"SELECT [OD], [DO] FROM KART_URL WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [STATUS]<>2 "
              u"AND [ANULUJ]=0 AND [EKWIWALENT]=0 ORDER BY [OD]"_s,
              {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}});
@@ -94,10 +94,10 @@ bool TripOverlaps::SprawdzUrlopy() const {
 }
 
 bool TripOverlaps::SprawdzChorobowe() const {
-    for (const auto cards = worktime::selectRows(
-             u"SELECT [OKRES_OD], [OKRES_DO] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment "
-             u"AND [X_ZAMIEN_NA_URLOP]=0 ORDER BY [OKRES_OD]"_s,
-             {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}});
+    for (const auto cards =
+             selectRows(u"SELECT [OKRES_OD], [OKRES_DO] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment "
+                        u"AND [X_ZAMIEN_NA_URLOP]=0 ORDER BY [OKRES_OD]"_s,
+                        {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}});
          !cards->Eof(); cards->Next()) {
         const TDateTime first = (*cards)[u"OKRES_OD"].AsDateTime(), last = (*cards)[u"OKRES_DO"].AsDateTime();
         if (CommonPeriods(first, last, dateOf(DelegacjeT[u"CZAS_OD_KP"].AsDateTime()),

@@ -9,7 +9,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/quiet_change.h"
 #include "tables/rado_buffer.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 #include <QScopedValueRollback>
 
@@ -53,10 +53,10 @@ template <typename Row>
 std::vector<Row> rowsOfTrip(const RADOTable &table, int trip, const QString &order,
                             Row (*rowIn)(const TDataSet &row)) {
     std::vector<Row> all;
-    for (const auto rows = worktime::selectRows(
-             u"SELECT * FROM %1 WITH (NOLOCK) WHERE [X_I_DELEGACJE]=:Trip ORDER BY %2"_s.arg(table.TableName,
-                                                                                             order),
-             {{u"Trip"_s, trip}});
+    for (const auto rows =
+             selectRows(u"SELECT * FROM %1 WITH (NOLOCK) WHERE [X_I_DELEGACJE]=:Trip ORDER BY %2"_s.arg(
+                            table.TableName, order),
+                        {{u"Trip"_s, trip}});
          !rows->Eof(); rows->Next())
         all.push_back(rowIn(*rows));
     return all;
@@ -155,8 +155,8 @@ void TripTotals::takePerDiemRate() {
     setWhenOther(count, Money::fromDouble(MyRound(count.AsFloat() * 2, 0) / 2));
     const TDateTime day = DelegacjeT[u"CZAS_OD"].AsDateTime();
     const double ownShare =
-        worktime::selectValue(u"SELECT [ProcDiety] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
-                              {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}})
+        selectValue(u"SELECT [ProcDiety] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
+                    {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}})
             .toDouble();
     setWhenOther(
         DelegacjeT[u"STAWKA_DIETY"],

@@ -16,7 +16,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -135,9 +135,8 @@ void Trips::DelegacjeTBeforeOpen() {
         for (const QChar meal : u"SOKI"_s) {
             const QString provided = u"IL_POTR%1_%2"_s.arg(abroad, meal), perDiems = u"IL_DIETY"_s + abroad;
             if (trips.FindField(provided) && upkeep::addColumn(trips, provided))
-                ExecQuery(u"UPDATE DELEGACJE SET [%1]=ROUND([%2]-[%2_%3],0) WHERE ([%2] is not null) and "
-                          u"([%2_%3] is not null)"_s.arg(provided, perDiems, meal),
-                          false, rado::statementTimeout);
+                changeRows(u"UPDATE DELEGACJE SET [%1]=ROUND([%2]-[%2_%3],0) WHERE ([%2] is not null) and "
+                           u"([%2_%3] is not null)"_s.arg(provided, perDiems, meal));
         }
     for (const QStringView count : {u"IL_RYCZ_DOJAZD", u"IL_RYCZ_DOJAZD_DWORZEC", u"IL_RYCZ_DOJAZD_KOM"})
         if (trips.FieldType(count.toString()) != TFieldType::Currency)
@@ -215,9 +214,8 @@ void Trips::stampTrip() {
 
 void Trips::DelegacjeTBeforePost() {
     refuseWhenClosed();
-    const bool mayOverlap = rado::firstValue(u"SELECT [Nakl] FROM RejestrD WHERE [X_I]=:Register"_s,
-                                             {{u"Register"_s, DelegacjeT[u"X_IRejestr"].AsInteger()}}, false)
-                                .value_or(Variant())
+    const bool mayOverlap = selectValue(u"SELECT [Nakl] FROM RejestrD WHERE [X_I]=:Register"_s,
+                                        {{u"Register"_s, DelegacjeT[u"X_IRejestr"].AsInteger()}})
                                 .toBool();
     if (!mayOverlap)
         JDM->refuseOverlappingTrip();
@@ -243,9 +241,9 @@ void Trips::DelegacjeTBeforeDelete() {
 
 void Trips::countryChanged() {
     const auto country =
-        ParseSQL(u"SELECT C.[X_I_WALUTY], COALESCE(C.[WALUTA], W.[NAZWA_NUM]), C.[DIETA], C.[NOCLEG] "
-                 u"FROM KRAJEDOC C LEFT JOIN WALUTY W ON W.[X_I]=C.[X_I_WALUTY] WHERE C.[X_I]=:Country"_s,
-                 {{u"Country"_s, DelegacjeT[u"X_I_KRAJDOC"].AsInteger()}}, false, rado::statementTimeout);
+        selectRows(u"SELECT C.[X_I_WALUTY], COALESCE(C.[WALUTA], W.[NAZWA_NUM]), C.[DIETA], C.[NOCLEG] "
+                   u"FROM KRAJEDOC C LEFT JOIN WALUTY W ON W.[X_I]=C.[X_I_WALUTY] WHERE C.[X_I]=:Country"_s,
+                   {{u"Country"_s, DelegacjeT[u"X_I_KRAJDOC"].AsInteger()}});
     int column = 0;
     for (TField *copy : {&DelegacjeT[u"X_I_WALUTY"], &DelegacjeT[u"WALUTA_KRAJU"],
                          &DelegacjeT[u"DIETA_KRAJU"], &DelegacjeT[u"NOCLEG_KRAJU"]}) {

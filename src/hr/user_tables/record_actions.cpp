@@ -9,6 +9,7 @@
 #include "main/rights/right_tables.h"
 #include "platform/system/finally.h"
 #include "tables/record_masters.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/user_defined/user_questions.h"
 #include "worktime/worktime_module.h"
@@ -80,11 +81,10 @@ bool conditionHolds(RADOTable &row, const RADOTable &target, int key, const QStr
     try {
         const QString expanded = row.ParseUserObject(condition);
         if (rado::isWholeStatement(condition))
-            return rado::firstValue(expanded, {}, false).has_value();
-        return rado::firstValue(u"select 1 from %1 WITH (NOLOCK) where %2=%3 and (%4)"_s.arg(
-                                    rado::nameInSql(target), bracketed(target.PrimaryKeyField),
-                                    QString::number(key), expanded),
-                                {}, target._Bin)
+            return findValue(expanded).has_value();
+        return findValue(databaseOf(target), u"select 1 from %1 WITH (NOLOCK) where %2=%3 and (%4)"_s.arg(
+                                                 rado::nameInSql(target), bracketed(target.PrimaryKeyField),
+                                                 QString::number(key), expanded))
             .has_value();
     } catch (const Exception &) {
         return false;
@@ -105,19 +105,19 @@ std::unique_ptr<TADOQuery> RecordActions::actionOfStatement(const QString &name)
     for (RADOTable *table : {tblActZest, tblRightsZest}) // where they lie is known once they have been opened
         if (!table->Active())
             table->Reopen();
-    return ParseSQL(u"SELECT * FROM ACTZEST WITH (NOLOCK) WHERE [X_I_ZEST]=:Statement AND [NAZWA]=:Name"_s,
-                    {{u"Statement"_s, tblZestawienia[u"X_I"].AsInteger()}, {u"Name"_s, name}},
-                    tblActZest->_Bin, rado::statementTimeout);
+    return selectRows(databaseOf(*tblActZest),
+                      u"SELECT * FROM ACTZEST WITH (NOLOCK) WHERE [X_I_ZEST]=:Statement AND [NAZWA]=:Name"_s,
+                      {{u"Statement"_s, tblZestawienia[u"X_I"].AsInteger()}, {u"Name"_s, name}});
 }
 
 // A statement that names no group is open to all.
 void RecordActions::requireRightToStatement() {
     if (mainUserIde <= Users::adminIde || mainUserRightsName == rights::administrators)
         return;
-    const std::vector<int> groups = rado::firstColumn(
+    const std::vector<int> groups = selectNumbers(
+        databaseOf(*tblRightsZest),
         u"SELECT [X_I_GRUPY] FROM UPRZESTSQL WITH (NOLOCK) WHERE [X_I_ZEST]=:Statement AND [RODZAJ]=:Kind"_s,
-        {{u"Statement"_s, tblZestawienia[u"X_I"].AsInteger()}, {u"Kind"_s, rightToStatement}},
-        tblRightsZest->_Bin);
+        {{u"Statement"_s, tblZestawienia[u"X_I"].AsInteger()}, {u"Kind"_s, rightToStatement}});
     if (!groups.empty() && std::ranges::count(groups, mainUserRights) == 0)
         throw Exception(u"Nie masz praw do tego zestawienia SQL"_s);
 }
@@ -159,12 +159,13 @@ bool RecordActions::PozUserActionClick(int PozUserActionIde, int Ide) {
         for (RADOTable *table : {DM->UserActionsT, DM->PozUserActsT}) // a firm may keep its own
             if (!table->Active())
                 table->Reopen();
-        const auto position = ParseSQL(
+        const auto position = selectRows(
+            databaseOf(*DM->PozUserActsT),
             u"SELECT o.[Tabela], po.[Pole_1], po.[Pole_2], po.[Pole_3], po.[Wartosc_1], po.[Wartosc_2], "
             u"po.[Wartosc_3] FROM POZOBIEGDOK po WITH (NOLOCK) LEFT JOIN OBIEGDOK o ON "
             u"o.[X_I]=po.[X_IAction] "
             u"WHERE po.[X_I]=:Position"_s,
-            {{u"Position"_s, PozUserActionIde}}, DM->PozUserActsT->_Bin, rado::statementTimeout);
+            {{u"Position"_s, PozUserActionIde}});
         requireRow(*position);
         RADOTable &target = tableOfAction(position->FieldByName(u"Tabela").AsString());
         const auto change = [&] {

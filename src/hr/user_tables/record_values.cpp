@@ -5,7 +5,7 @@
 #include "platform/system/finally.h"
 #include "tables/rado_table.h"
 #include "tables/record_masters.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/user_defined/user_questions.h"
 #include "worktime/worktime_module.h"
 
@@ -21,8 +21,7 @@ constexpr int windowOfNobody = -1; // no window gets this number, so messages to
 std::optional<Variant> valueOf(RADOTable &table, const QString &definition) {
     const QString statement =
         table.ParseUserObject(QString(definition).replace(u"<NOW>"_s, QString::number(MainVar::mainUserIde)));
-    return rado::firstValue(rado::isWholeStatement(definition) ? statement : u"select "_s + statement, {},
-                            false);
+    return findValue(rado::isWholeStatement(definition) ? statement : u"select "_s + statement);
 }
 
 // Rules of a work card's rows look at the days in the card buffers.

@@ -2,15 +2,14 @@
 
 #include "platform/system/exception.h"
 #include "tables/rado_table.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 bool areNumberedByServer() {
-    return worktime::selectRows(u"SELECT [X_I] FROM OCENA WHERE 0=1"_s, {})->FieldDefs[0].DataType ==
-           TFieldType::AutoInc;
+    return selectRows(u"SELECT [X_I] FROM OCENA WHERE 0=1"_s)->FieldDefs[0].DataType == TFieldType::AutoInc;
 }
 
 } // namespace
@@ -20,7 +19,7 @@ void numberAssessmentsByProgram(RADOTable &assessments) {
     const bool upkeepIsDue = assessments.FieldType(u"X_I"_s) != TFieldType::Unknown;
     if (!upkeepIsDue || !areNumberedByServer())
         return;
-    inTransaction(false, [&] {
+    inTransaction(companyDatabase, [&] {
         assessments._ExecSQL(u"ALTER TABLE OCENA ADD [TmpX_I] int NOT NULL DEFAULT 0"_s);
         assessments._ExecSQL(u"UPDATE OCENA SET [TmpX_I]=[X_I]"_s);
         const bool keyIsFree = assessments.DropPrimaryKey();

@@ -5,7 +5,7 @@
 #include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_table.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -33,9 +33,9 @@ void completeRows(RADOTable &parameters) {
                 {u"GPU"_s, number == 1},
                 {u"Skrot"_s, abbreviation.toString()}};
     });
-    const auto first = ParseSQL(u"SELECT [X_I], [GPU] FROM PARAM_KA ORDER BY [X_I]"_s, parameters._Bin,
-                                rado::statementTimeout);
-    if (first->Active() && !first->IsEmpty() && !(*first)[u"GPU"].AsBoolean())
+    const auto first =
+        selectRows(databaseOf(parameters), u"SELECT [X_I], [GPU] FROM PARAM_KA ORDER BY [X_I]"_s);
+    if (!first->IsEmpty() && !(*first)[u"GPU"].AsBoolean())
         changeRows(parameters, u"UPDATE PARAM_KA SET [GPU]=True WHERE [X_I]=:First"_s,
                    {{u"First"_s, (*first)[u"X_I"].AsInteger()}});
 }

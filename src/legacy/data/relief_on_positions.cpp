@@ -6,7 +6,7 @@
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -27,10 +27,10 @@ public:
                GrantedRelief::Slot changed) const {
         slot = changed;
         const auto number = &slot - relief.slots.data() + 1;
-        worktime::updateRow(
+        updateRow(
             table, relief.owner,
             {{u"X_I_POZ_L%1"_s.arg(number), changed.position}, {u"ODL%1"_s.arg(number), changed.deducted}});
-        claims::showEntries({&table});
+        showChanges(table);
         kept.forget();
         kept.get({owner, position}, [&] { return relief; });
     }
@@ -50,7 +50,7 @@ GrantedRelief ReliefTable::readFor(int position) const {
     table.CheckBrowseMode(); // an amount that is being entered counts, and could not be stored afterwards
     const QString key = table.PrimaryKeyField;
     // Until the transaction ends nobody else may take the same slot.
-    const auto found = worktime::selectRows(
+    const auto found = selectRows(
         u"SELECT * FROM %1 WITH (UPDLOCK) WHERE [%2]="
         u"(SELECT P.[%3] FROM NPOZLIST P WHERE P.[X_I]=:Position)"_s.arg(table.TableName, key, owner),
         {{u"Position"_s, position}});

@@ -6,7 +6,7 @@
 #include "main/local_copy.h"
 #include "tables/description/table_data.h"
 #include "tables/description/upkeep.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -40,9 +40,8 @@ void addLaterComponents(RADOTable &data) {
 void addUnitsOfParticipants(RADOTable &participants) {
     for (const QString &unit : {u"X_JOddzial"_s, u"X_JDzial"_s, u"X_JZespol"_s})
         if (participants.CreateField(unit, TFieldType::Integer, 0, false, 0, false))
-            worktime::execute(u"UPDATE KARTSZK SET [%1]=COALESCE((SELECT A.[%1] FROM PRACOWNK A WHERE "
-                              u"A.[X_I]=KARTSZK.[X_IPracownika]),0)"_s.arg(unit),
-                              {});
+            changeRows(u"UPDATE KARTSZK SET [%1]=COALESCE((SELECT A.[%1] FROM PRACOWNK A WHERE "
+                       u"A.[X_I]=KARTSZK.[X_IPracownika]),0)"_s.arg(unit));
 }
 
 void repairStaffing(RADOTable &) {
@@ -147,7 +146,7 @@ void bringUpToDate(RADOTable &table, const Upkeep &steps) {
     upkeep::addColumns(table, steps.add);
     for (const Filling &filling : steps.fill)
         if (upkeep::addColumn(table, filling.column))
-            worktime::execute(filling.statement.toString(), {});
+            changeRows(filling.statement.toString());
     if (steps.index)
         upkeep::addIndexes(table);
     if (steps.also)

@@ -5,6 +5,7 @@
 #include "platform/sqlserver/syntax/lexer.h"
 #include "platform/system/exception.h"
 #include "tables/description/create_sql.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -59,8 +60,8 @@ QStringList copiesOfRows(const tables::Table &table, const OtherServer &server) 
     const QString name = table.name.toString();
     const std::vector<SqlDialect::Column> columns = tables::definitions(table);
     const bool hasKey = std::ranges::any_of(columns, &SqlDialect::Column::isKey);
-    const auto rows = ParseSQL(
-        u"SELECT * FROM "_s + bracketed(name) + (hasKey ? u" ORDER BY [X_I]"_s : QString()), true, 60);
+    const auto rows = selectRows(commonDatabase, u"SELECT * FROM "_s + bracketed(name) +
+                                                     (hasKey ? u" ORDER BY [X_I]"_s : QString()));
     QStringList statements;
     for (; !rows->Eof(); rows->Next()) {
         QStringList names, values;

@@ -9,8 +9,8 @@
 #include "tables/description/upkeep.h"
 #include "tables/rado_history.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/lookup_queries.h"
-#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 
@@ -39,7 +39,7 @@ std::optional<Money> recordedAmount(const QString &text) {
 
 // The queries stay open. A change of the firm closes them; they may also be older than the connection.
 bool askAboutField(TADOQuery &query, const QString &table, const QString &field, int key) {
-    if (TADOConnection *company = sqlConnection(false); query.Connection() != company)
+    if (TADOConnection *company = sqlConnection(companyDatabase); query.Connection() != company)
         query.SetConnection(company);
     return askLookupQuery(query, {table, field, key});
 }
@@ -117,7 +117,7 @@ HistoryReaders::EarlierValue HistoryReaders::earlierValueIn(const TDataSet &row)
 
 HistoryReaders::History HistoryReaders::keptHistoryOf(Kept &all, const QString &TableName,
                                                       const QString &FieldName, int IRec) {
-    if (TADOConnection *company = sqlConnection(false)) {
+    if (TADOConnection *company = sqlConnection(companyDatabase)) {
         const ado::WriteLog &log = company->Writes();
         if (const auto since = std::exchange(all.logMark, log.mark());
             since != all.logMark &&
@@ -127,9 +127,9 @@ HistoryReaders::History HistoryReaders::keptHistoryOf(Kept &all, const QString &
     auto record = all.records.find({IRec, TableName});
     if (record == all.records.end()) {
         const auto rows =
-            ParseSQL(u"SELECT [X_I],[X_Trans],[X_FieldName],[Od],[Do],[Value],[X_Master] FROM FIELDHIST "
-                     u"WHERE [X_IRec]=:IRec AND [X_TableName]=:TableName"_s,
-                     {{u"IRec"_s, IRec}, {u"TableName"_s, TableName}}, false, rado::statementTimeout);
+            selectRows(u"SELECT [X_I],[X_Trans],[X_FieldName],[Od],[Do],[Value],[X_Master] FROM FIELDHIST "
+                       u"WHERE [X_IRec]=:IRec AND [X_TableName]=:TableName"_s,
+                       {{u"IRec"_s, IRec}, {u"TableName"_s, TableName}});
         record = all.records.try_emplace({IRec, TableName}).first;
         for (TDataSet &row = *rows; !row.Eof(); row.Next())
             if (isForCorrectionsOnly(row))
@@ -212,13 +212,15 @@ bool HistoryReaders::CommonPeriodsFromHist(const QString &TableName, const QStri
 }
 
 void HistoryReaders::ClearHistory(const QString &TableName, int IRec) {
-    ExecQuery(u"DELETE FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:IRec"_s,
-              {{u"TableName"_s, TableName}, {u"IRec"_s, IRec}}, false, rado::statementTimeout);
+    changeUncounted(companyDatabase,
+                    u"DELETE FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:IRec"_s,
+                    {{u"TableName"_s, TableName}, {u"IRec"_s, IRec}});
 }
 
 void HistoryReaders::ClearHistoryField(const QString &TableName, const QString &FieldName) {
-    ExecQuery(u"DELETE FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_FieldName]=:FieldName"_s,
-              {{u"TableName"_s, TableName}, {u"FieldName"_s, FieldName}}, false, rado::statementTimeout);
+    changeUncounted(companyDatabase,
+                    u"DELETE FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_FieldName]=:FieldName"_s,
+                    {{u"TableName"_s, TableName}, {u"FieldName"_s, FieldName}});
 }
 
 // --- Values by their kind

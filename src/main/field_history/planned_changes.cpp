@@ -7,7 +7,7 @@
 #include "tables/rado_history.h"
 #include "tables/rado_table.h"
 #include "tables/record_masters.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -70,9 +70,9 @@ void PlannedChanges::FieldFtrTAfterPost() {
 }
 
 void PlannedChanges::applyPlannedValues(RADOTable &target) {
-    const auto lines =
-        ParseSQL(u"SELECT [X_FieldName], [Value] FROM POZFIELDFTR WHERE [X_IMaster]=:Change ORDER BY [X_I]"_s,
-                 {{u"Change"_s, FieldFtrT[u"X_I"].Value()}}, false, rado::statementTimeout);
+    const auto lines = selectRows(
+        u"SELECT [X_FieldName], [Value] FROM POZFIELDFTR WHERE [X_IMaster]=:Change ORDER BY [X_I]"_s,
+        {{u"Change"_s, FieldFtrT[u"X_I"].Value()}});
     const int group = FieldFtrT[u"X_Group"].AsInteger();
 
     target.InAction = FieldFtrT->InAction;

@@ -14,7 +14,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -98,9 +98,9 @@ QString BankAccounts::BankAccTSetSection() const {
 
 // The table itself is asked: behind a filter a firm only seems to have no account.
 int BankAccounts::storedAccountCount() const {
-    return rado::firstValue(u"SELECT COUNT(*) FROM BANKACC WITH (NOLOCK) WHERE [X_IFirma]=:Firm"_s,
-                            {{u"Firm"_s, FirmT[u"X_I"].AsInteger()}}, true)
-        ->toInt();
+    return selectValue(commonDatabase, u"SELECT COUNT(*) FROM BANKACC WITH (NOLOCK) WHERE [X_IFirma]=:Firm"_s,
+                       {{u"Firm"_s, FirmT[u"X_I"].AsInteger()}})
+        .toInt();
 }
 
 void BankAccounts::giveFirmAnAccount() {

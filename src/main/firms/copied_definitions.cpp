@@ -6,7 +6,6 @@
 #include "main/firms/stored_tables.h"
 #include "platform/ado/ado_query.h"
 #include "tables/description/create_sql.h"
-#include "tables/select/rado_statements.h"
 
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 #include "main/company_databases.h"
 #include "main/firms/stored_tables.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <set>
 
@@ -22,8 +22,7 @@ constexpr Numbered numbered[] = {{u"SKLADNIK", u"X_ISkl", u"[Nazwa],[Kod_RSK]"},
                                  {u"DEFLIST", u"X_IDefList", u"[Nazwa]"}};
 
 auto rowsOf(const QString &database, const QString &columns, QStringView table) {
-    return ParseSQL(u"SELECT %1 FROM %2.dbo.%3"_s.arg(columns, bracketed(database), table), true,
-                    rado::statementTimeout);
+    return selectRows(commonDatabase, u"SELECT %1 FROM %2.dbo.%3"_s.arg(columns, bracketed(database), table));
 }
 
 std::set<int> numbersInLists(const QString &company, QStringView beginning) {

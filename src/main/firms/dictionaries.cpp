@@ -2,7 +2,7 @@
 
 #include "main/countries.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -14,7 +14,7 @@ constexpr int firstCountries = 198, withBosnia = 199;
 // The table itself is counted: behind a filter it only looks empty. With any other count it is the users'.
 std::span<const Country> missingCountries(QStringView hint) {
     const int stored =
-        rado::firstValue(u"SELECT COUNT(*) FROM Kraje WITH (%1)"_s.arg(hint), {}, true)->toInt();
+        selectValue(commonDatabase, u"SELECT COUNT(*) FROM Kraje WITH (%1)"_s.arg(hint)).toInt();
     const std::span<const Country> all = countries();
     if (stored == firstCountries)
         return all.subspan(firstCountries, 1);
@@ -40,17 +40,17 @@ void Dictionaries::KrajTAfterOpen() {
     if (KrajT->PermissionDeny() || missingCountries(u"NOLOCK").empty())
         return;
     // All or none, and by one program only: a table that was filled halfway or twice would stay so.
-    inTransaction(true, [] {
+    inTransaction(commonDatabase, [] {
         for (const Country &country : missingCountries(u"UPDLOCK, HOLDLOCK"))
-            ExecQuery(u"INSERT INTO Kraje ([Kod], [Nazwa]) VALUES (:Code, :Name)"_s,
-                      {{u"Code"_s, country.code}, {u"Name"_s, country.name}}, true, 60);
+            changeRows(commonDatabase, u"INSERT INTO Kraje ([Kod], [Nazwa]) VALUES (:Code, :Name)"_s,
+                       {{u"Code"_s, country.code}, {u"Name"_s, country.name}});
     });
-    KrajT->SetRef(true);
     KrajT->Requery();
     KrajT->First();
 }
 
 void Dictionaries::tblPOWBeforeOpen() {
     if (upkeep::addColumn(*tblPOW, u"Tag"))
-        ExecQuery(u"UPDATE POW SET [NPOW]=LOWER(LEFT([NPOW],1))+SUBSTRING([NPOW],2,LEN([NPOW]))"_s, true, 60);
+        changeRows(commonDatabase,
+                   u"UPDATE POW SET [NPOW]=LOWER(LEFT([NPOW],1))+SUBSTRING([NPOW],2,LEN([NPOW]))"_s);
 }

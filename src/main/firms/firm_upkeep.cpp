@@ -4,7 +4,7 @@
 #include "foundation/trace.h"
 #include "main/data.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -58,10 +58,11 @@ constexpr QStringView laterColumns[] = {u"LocalRights",
 
 // It was one setting for all firms before each had a column for it.
 void takeOverMonthOfPpk() {
-    const auto setting = rado::firstValue(
-        u"SELECT [VALUE] FROM DBASEINIT WHERE [SECTION]='Zaawansowane' and [KEY]='PPKPoprzMies'"_s, {}, true);
+    const auto setting =
+        findValue(commonDatabase,
+                  u"SELECT [VALUE] FROM DBASEINIT WHERE [SECTION]='Zaawansowane' and [KEY]='PPKPoprzMies'"_s);
     if (setting && setting->toString() == u"Tak")
-        ExecQuery(u"update FIRM set [PPKPM]=1"_s, true, 60);
+        changeRows(commonDatabase, u"update FIRM set [PPKPM]=1"_s);
 }
 
 void keepHistory(RADOTable &firms) {
@@ -93,15 +94,15 @@ void prepareFirmTable(RADOTable &firms) {
 // changes all: run again, it would overwrite what users have entered since.
 void CheckFirm_ST_3_18_6() {
     const QString mark = u"CheckFirm_ST_3_18_6"_s;
-    if (rado::firstValue(u"SELECT [KEY] FROM DBASEINIT WITH (NOLOCK) "
-                         u"WHERE [X_IUSER]=0 AND [KEY]=:Mark AND [VALUE]=:Yes"_s,
-                         {{u"Mark"_s, mark}, {u"Yes"_s, settingText(true, itBoolean)}}, true))
+    if (findValue(commonDatabase,
+                  u"SELECT [KEY] FROM DBASEINIT WITH (NOLOCK) "
+                  u"WHERE [X_IUSER]=0 AND [KEY]=:Mark AND [VALUE]=:Yes"_s,
+                  {{u"Mark"_s, mark}, {u"Yes"_s, settingText(true, itBoolean)}}))
         return;
-    ExecQuery(
-        u"UPDATE FIRM SET [srWNIPNW]=[srONW], [srNWNIP]=[srNKUP], [srNONW]=[srNKUP], [srNWNIPNW]=[srNKUP]"_s,
-        true, 60);
+    changeRows(
+        commonDatabase,
+        u"UPDATE FIRM SET [srWNIPNW]=[srONW], [srNWNIP]=[srNKUP], [srNONW]=[srNKUP], [srNWNIPNW]=[srNKUP]"_s);
     const QString &section = MainVar::mainFirmIdSection;
     DM->WriteProgramIniBool(section.isEmpty() ? u"Firma_0"_s : section, mark, true);
-    DM->FirmT->SetRef(false);
     DM->FirmT->_Refresh(false, true);
 }

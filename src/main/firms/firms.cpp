@@ -19,7 +19,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_buffer.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "tables/transaction.h"
 
@@ -34,7 +34,7 @@ constexpr int wholeTable = -1; // held while a firm is added, so that no two use
 
 // The table itself is asked: the component shows only the firms that the user has rights to.
 int storedFirmCount() {
-    return rado::firstValue(u"SELECT COUNT(*) FROM FIRM WITH (NOLOCK)"_s, {}, true)->toInt();
+    return selectValue(commonDatabase, u"SELECT COUNT(*) FROM FIRM WITH (NOLOCK)"_s).toInt();
 }
 
 constexpr OwnedRows rowsOfFirms[] = {
@@ -66,7 +66,7 @@ int copiedFirm(const RADOTable &firms) { // 0 for a firm that begins anew
 void makeFirstFirm(RADOTable &firms) {
     commonAllOrNothing([&] {
         // Another program may have come first at the same moment: this one waits here until it is done.
-        if (rado::firstValue(u"SELECT COUNT(*) FROM FIRM WITH (UPDLOCK, HOLDLOCK)"_s, {}, true)->toInt() > 0)
+        if (selectValue(commonDatabase, u"SELECT COUNT(*) FROM FIRM WITH (UPDLOCK, HOLDLOCK)"_s).toInt() > 0)
             return;
         const QScopedValueRollback noQuestion(firms._BeforePostConfirmation, false);
         firms.Insert();
@@ -129,8 +129,6 @@ int Firms::takeFreeIde() {
         firm = Users::FindFirstFreeIde(*FirmT, firm);
     while (holdsEmployees(companyDatabaseName(firm)));
     forgetFirm(firm);
-    for (RADOTable *detail : {BankAccT, OwnerT})
-        detail->SetRef(false);
     return firm;
 }
 
@@ -193,7 +191,7 @@ void Firms::createDatabaseOfNewFirm() {
         DM->copySettingsOfFirm(original, firm);
     }
     // Else the new tables would count as up to date.
-    ExecQuery(u"DELETE FROM VERS WHERE [X_FIRMIDE]=:Firm"_s, {{u"Firm"_s, firm}}, true, 60);
+    changeUncounted(commonDatabase, u"DELETE FROM VERS WHERE [X_FIRMIDE]=:Firm"_s, {{u"Firm"_s, firm}});
 }
 
 void Firms::confirmOwnDefinitions() {

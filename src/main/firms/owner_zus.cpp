@@ -7,7 +7,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -55,15 +55,14 @@ void OwnerZus::overAllPeriods(const std::function<void()> &walk) {
 
 Money OwnerZus::DajSumeMiesiecznychSkladekZrow(int Rok, int Mc, int X_I, int X_IOwner) {
     const TDateTime year = encodeDate(Rok, 1, 1);
-    return rado::firstValue(
-               u"select sum([SkladkaZdrowNaleznaRyczalt]) as Suma from OWNERZUS WITH (NOLOCK) where "
-               u"[DataOd]>=:From and [DataOd]<:End and [X_IOwner]=:Owner and [X_I]<>:Period"_s,
-               {{u"From"_s, Variant::dateTime(year)},
-                {u"End"_s, Variant::dateTime(addMonths(year, Mc))},
-                {u"Owner"_s, X_IOwner},
-                {u"Period"_s, X_I}},
-               true)
-        ->toMoney();
+    return selectValue(commonDatabase,
+                       u"select sum([SkladkaZdrowNaleznaRyczalt]) as Suma from OWNERZUS WITH (NOLOCK) where "
+                       u"[DataOd]>=:From and [DataOd]<:End and [X_IOwner]=:Owner and [X_I]<>:Period"_s,
+                       {{u"From"_s, Variant::dateTime(year)},
+                        {u"End"_s, Variant::dateTime(addMonths(year, Mc))},
+                        {u"Owner"_s, X_IOwner},
+                        {u"Period"_s, X_I}})
+        .toMoney();
 }
 
 bool OwnerZus::ZnajdzUbezpieczenieWlasciciela(TDateTime OdDaty, TDateTime DoDaty) {

@@ -4,6 +4,7 @@
 #include "foundation/sql_helpers.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -57,13 +58,13 @@ void giveEachOwnerAPeriod() {
         columns += u", [%1]"_s.arg(column);
         values += u", [%1]"_s.arg(column);
     }
-    ExecQuery(u"INSERT INTO OWNERZUS (%1) SELECT %2 FROM Owners"_s.arg(columns, values),
-              {{u"First"_s, Variant::dateTime(firstDayOfOwnerZus())}}, true, 60);
+    changeRows(commonDatabase, u"INSERT INTO OWNERZUS (%1) SELECT %2 FROM Owners"_s.arg(columns, values),
+               {{u"First"_s, Variant::dateTime(firstDayOfOwnerZus())}});
 }
 
 void updatePeriods(TaxForm form, const QString &assignments) {
-    ExecQuery(u"UPDATE OWNERZUS set %1 where [FormaOpodatkowania]=:Form"_s.arg(assignments),
-              {{u"Form"_s, int(form)}}, true, 60);
+    changeRows(commonDatabase, u"UPDATE OWNERZUS set %1 where [FormaOpodatkowania]=:Form"_s.arg(assignments),
+               {{u"Form"_s, int(form)}});
 }
 
 void fill(const LaterColumn &column) {
@@ -83,7 +84,7 @@ void prepareOwnerZusTable(RADOTable &periods, RADOTable &owners) {
     if (!periods.TableExists())
         owners._DoBeforeOpen(); // some of the columns to copy came later themselves
     // As one step: what was created but not filled would never be filled.
-    inTransaction(true, [&] {
+    inTransaction(commonDatabase, [&] {
         if (periods.CreateTable(false))
             giveEachOwnerAPeriod();
         for (const LaterColumn &column : laterZusColumns)

@@ -4,16 +4,16 @@
 #include "foundation/sql_helpers.h"
 #include "main/company_databases.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
 QStringList columnsIn(const QString &database, QStringView table) {
-    if (!TableExists(table.toString(), true, database))
+    if (!TableExists(table.toString(), commonDatabase, database))
         return {};
     QStringList columns;
-    const auto noRow = ParseSQL(u"SELECT * FROM %1.dbo.%2 WHERE 1=0"_s.arg(bracketed(database), table), true,
-                                rado::statementTimeout);
+    const auto noRow =
+        selectRows(commonDatabase, u"SELECT * FROM %1.dbo.%2 WHERE 1=0"_s.arg(bracketed(database), table));
     for (const TField *field : noRow->Fields())
         columns += field->FieldName;
     return columns;
@@ -21,7 +21,7 @@ QStringList columnsIn(const QString &database, QStringView table) {
 
 QStringList databasesWith(QStringView table) {
     QStringList all = {commonDatabaseName()};
-    for (const int firm : rado::firstColumn(u"SELECT [X_I] FROM FIRM"_s, {}, true))
+    for (const int firm : selectNumbers(commonDatabase, u"SELECT [X_I] FROM FIRM"_s))
         if (const QString database = companyDatabaseName(firm); databaseExists(database))
             all += database;
     all.removeIf([table](const QString &database) { return columnsIn(database, table).isEmpty(); });
@@ -29,10 +29,10 @@ QStringList databasesWith(QStringView table) {
 }
 
 QString firmOfDatabase(const QString &database) {
-    for (const int firm : rado::firstColumn(u"SELECT [X_I] FROM FIRM"_s, {}, true))
+    for (const int firm : selectNumbers(commonDatabase, u"SELECT [X_I] FROM FIRM"_s))
         if (companyDatabaseName(firm) == database)
-            return rado::firstValue(u"SELECT [Nazwa] FROM FIRM WHERE [X_I]=:Ide"_s, {{u"Ide"_s, firm}}, true)
-                .value_or(Variant())
+            return selectValue(commonDatabase, u"SELECT [Nazwa] FROM FIRM WHERE [X_I]=:Ide"_s,
+                               {{u"Ide"_s, firm}})
                 .toString();
     return database;
 }

@@ -7,6 +7,7 @@
 #include "main/data.h"
 #include "main/r_data.h"
 #include "main/rights/hidden_rows.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 
 #include <algorithm>
@@ -179,9 +180,9 @@ void AppliedRights::listTablesWithColumnRights() {
     mainFdRightsTables.clear();
     if (!TableExists(u"FDRIGHTS"_s, RightsT->_Bin))
         return;
-    const auto names =
-        ParseSQL(u"SELECT DISTINCT A.[TABLENAME] FROM FDRIGHTS F, TBRIGHTS A WHERE F.[X_I_TABLE]=A.[X_I]"_s,
-                 RightsT->_Bin, 60);
+    const auto names = selectRows(
+        databaseOf(*RightsT),
+        u"SELECT DISTINCT A.[TABLENAME] FROM FDRIGHTS F, TBRIGHTS A WHERE F.[X_I_TABLE]=A.[X_I]"_s);
     for (; !names->Eof(); names->Next())
         mainFdRightsTables += Lib::PLUpperCase(names->FieldByName(u"TABLENAME").AsString());
 }

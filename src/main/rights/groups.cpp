@@ -7,7 +7,7 @@
 #include "main/data.h"
 #include "main/r_data.h"
 #include "tables/details_of_edit.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -35,9 +35,9 @@ RightsGroups::RightsGroups() {
     };
     keepDetailsOfEdit(*RightsT, {.remove =
                                      [this](int group) {
-                                         ExecQuery(u"DELETE FROM TBRIGHTS WHERE [X_I_WZOR]=:Group"_s,
-                                                   {{u"Group"_s, group}}, TbRightsT->_Bin, 60);
-                                         TbRightsT->SetRef(false);
+                                         changeRows(databaseOf(*TbRightsT),
+                                                    u"DELETE FROM TBRIGHTS WHERE [X_I_WZOR]=:Group"_s,
+                                                    {{u"Group"_s, group}});
                                      },
                                  .restore =
                                      [this](int group, int /*edit*/) {
@@ -150,13 +150,13 @@ void RightsGroups::RightsTBeforeDelete() {
 QStringList RightsGroups::inLocalRights(const QString &statement, const SqlParameters &values) {
     DM->FirmT->Reopen(); // an older table gets the column so; its rows are only those that the user may see
     const auto firms =
-        ParseSQL(u"SELECT [X_I], [Nazwa] FROM FIRM WHERE [LocalRights]=1 ORDER BY [X_I]"_s, true, 60);
+        selectRows(commonDatabase, u"SELECT [X_I], [Nazwa] FROM FIRM WHERE [LocalRights]=1 ORDER BY [X_I]"_s);
     QStringList names;
     for (; !firms->Eof(); firms->Next()) {
         const QString database = companyDatabaseName(firms->FieldByName(u"X_I").AsInteger());
-        if (TableExists(u"RIGHTS"_s, true,
+        if (TableExists(u"RIGHTS"_s, commonDatabase,
                         database)) // else it will copy all groups when it is first connected
-            ExecQuery(statement.arg(bracketed(database) + u".dbo.RIGHTS"_s), values, true, 60);
+            changeRows(commonDatabase, statement.arg(bracketed(database) + u".dbo.RIGHTS"_s), values);
         names += firms->FieldByName(u"Nazwa").AsString();
     }
     return names;
@@ -165,38 +165,37 @@ QStringList RightsGroups::inLocalRights(const QString &statement, const SqlParam
 void RightsGroups::completeLocalGroups() const {
     const QString common = bracketed(commonDatabaseName()) + u".dbo."_s;
     const std::vector<int> incomplete =
-        rado::firstColumn(u"SELECT R.[X_I] FROM RIGHTS R WHERE NOT EXISTS (SELECT * FROM TBRIGHTS T WHERE "
-                          u"T.[X_I_WZOR]=R.[X_I]) "
-                          u"AND EXISTS (SELECT * FROM %1TBRIGHTS C WHERE C.[X_I_WZOR]=R.[X_I])"_s.arg(common),
-                          {}, false);
+        selectNumbers(u"SELECT R.[X_I] FROM RIGHTS R WHERE NOT EXISTS (SELECT * FROM TBRIGHTS T WHERE "
+                      u"T.[X_I_WZOR]=R.[X_I]) "
+                      u"AND EXISTS (SELECT * FROM %1TBRIGHTS C WHERE C.[X_I_WZOR]=R.[X_I])"_s.arg(common));
     if (incomplete.empty())
         return;
     // With their checksums, which don't cover the keys.
     const auto columnsOf = [](const QString &table, const QString &withoutKey) {
         QStringList columns;
-        const auto rows = ParseSQL(u"SELECT * FROM %1 WHERE 0=1"_s.arg(table), false, 60);
+        const auto rows = selectRows(u"SELECT * FROM %1 WHERE 0=1"_s.arg(table));
         for (const TFieldDef &column : rows->FieldDefs)
             if (column.Name != withoutKey)
                 columns += bracketed(column.Name);
         return columns.join(u',');
     };
-    inTransaction(false, [&] {
+    inTransaction(companyDatabase, [&] {
         for (const int group : incomplete) {
             const SqlParameters ofGroup = {{u"Group"_s, group}};
-            ExecQuery(u"DELETE FROM RIGHTS WHERE [X_I]=:Group"_s, ofGroup, false, 60);
-            ExecQuery(u"INSERT INTO RIGHTS (%1) SELECT %1 FROM %2RIGHTS WHERE [X_I]=:Group"_s.arg(
-                          columnsOf(u"RIGHTS"_s, {}), common),
-                      ofGroup, false, 60);
-            ExecQuery(u"INSERT INTO TBRIGHTS (%1) SELECT %1 FROM %2TBRIGHTS WHERE [X_I_WZOR]=:Group"_s.arg(
-                          columnsOf(u"TBRIGHTS"_s, u"X_I"_s), common),
-                      ofGroup, false, 60);
-            if (TableExists(u"FDRIGHTS"_s, true) && TableExists(u"FDRIGHTS"_s, false))
-                ExecQuery(u"INSERT INTO FDRIGHTS ([X_I_TABLE],[FIELDNAME],[KIND]) "
-                          u"SELECT T.[X_I], F.[FIELDNAME], F.[KIND] FROM %1FDRIGHTS F "
-                          u"JOIN %1TBRIGHTS C ON C.[X_I]=F.[X_I_TABLE] "
-                          u"JOIN TBRIGHTS T ON T.[X_I_WZOR]=C.[X_I_WZOR] AND T.[TABLENAME]=C.[TABLENAME] "
-                          u"WHERE C.[X_I_WZOR]=:Group"_s.arg(common),
-                          ofGroup, false, 60);
+            changeRows(u"DELETE FROM RIGHTS WHERE [X_I]=:Group"_s, ofGroup);
+            changeRows(u"INSERT INTO RIGHTS (%1) SELECT %1 FROM %2RIGHTS WHERE [X_I]=:Group"_s.arg(
+                           columnsOf(u"RIGHTS"_s, {}), common),
+                       ofGroup);
+            changeRows(u"INSERT INTO TBRIGHTS (%1) SELECT %1 FROM %2TBRIGHTS WHERE [X_I_WZOR]=:Group"_s.arg(
+                           columnsOf(u"TBRIGHTS"_s, u"X_I"_s), common),
+                       ofGroup);
+            if (TableExists(u"FDRIGHTS"_s, commonDatabase) && TableExists(u"FDRIGHTS"_s, companyDatabase))
+                changeRows(u"INSERT INTO FDRIGHTS ([X_I_TABLE],[FIELDNAME],[KIND]) "
+                           u"SELECT T.[X_I], F.[FIELDNAME], F.[KIND] FROM %1FDRIGHTS F "
+                           u"JOIN %1TBRIGHTS C ON C.[X_I]=F.[X_I_TABLE] "
+                           u"JOIN TBRIGHTS T ON T.[X_I_WZOR]=C.[X_I_WZOR] AND T.[TABLENAME]=C.[TABLENAME] "
+                           u"WHERE C.[X_I_WZOR]=:Group"_s.arg(common),
+                           ofGroup);
         }
     });
     if (RightsT->Active())

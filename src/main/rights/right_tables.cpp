@@ -1,10 +1,10 @@
 #include "main/rights/right_tables.h"
 
 #include "foundation/lib_text.h"
-#include "foundation/sql_helpers.h"
 #include "main/user_definitions/user_table_names.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 
 #include <algorithm>
 
@@ -147,7 +147,8 @@ bool CheckPlaceRTb(QStringView Name) {
 
 void listTablesOfUsers() {
     tablesOfUsers.clear();
-    const auto definitions = ParseSQL(u"SELECT [X_I],[NAME] FROM USERTABLES WITH (NOLOCK)"_s, true, 60);
+    const auto definitions =
+        selectRows(commonDatabase, u"SELECT [X_I],[NAME] FROM USERTABLES WITH (NOLOCK)"_s);
     for (; !definitions->Eof(); definitions->Next()) {
         const QString name = Lib::PLUpperCase(definitions->FieldByName(u"NAME").AsString());
         RegisterTableOfUser(name);

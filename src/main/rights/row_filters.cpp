@@ -1,9 +1,9 @@
 #include "main/rights/row_filters.h"
 
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "tables/rows_by_sql.h"
 
 #include <limits>
 
@@ -80,9 +80,9 @@ QString SetLowLevelPozycje(const Range &range) {
             u"SELECT [X_I] FROM %1 WHERE [X_J]>=:Lower AND [X_J]<=:Upper"_s.arg(dictionary->TableName);
         if (!dictionary->PFilter.isEmpty())
             select += u" AND (%1)"_s.arg(dictionary->PFilter);
-        const auto rows = ParseSQL(
-            select, {{u"Lower"_s, lower}, {u"Upper"_s, upper == 0 ? std::numeric_limits<int>::max() : upper}},
-            false, 60);
+        const auto rows =
+            selectRows(select, {{u"Lower"_s, lower},
+                                {u"Upper"_s, upper == 0 ? std::numeric_limits<int>::max() : upper}});
         for (; !rows->Eof(); rows->Next())
             keys += rows->FieldByName(u"X_I").AsString();
     }

@@ -1,7 +1,6 @@
 #include "main/rights/table_right_rows.h"
 
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "main/r_data.h"
 #include "tables/row_rights.h"
 #include "tables/silent_refusal.h"
@@ -112,8 +111,9 @@ void TableRightRows::restoreRowsOfGroup(const StoredRights &rights) {
 }
 
 bool TableRightRows::CanManage(const QString &TableName) {
-    const auto row = ParseSQL(u"select [Z] from TBRIGHTS where [X_I_WZOR]=:Rights and [TABLENAME]=:Name"_s,
-                              {{u"Rights"_s, mainUserRights}, {u"Name"_s, TableName}}, TbRightsT->_Bin, 60);
+    const auto row = selectRows(databaseOf(*TbRightsT),
+                                u"select [Z] from TBRIGHTS where [X_I_WZOR]=:Rights and [TABLENAME]=:Name"_s,
+                                {{u"Rights"_s, mainUserRights}, {u"Name"_s, TableName}});
     return !row->IsEmpty() && row->FieldByName(u"Z").AsBoolean();
 }
 

@@ -1,9 +1,9 @@
 #include "main/rights/upkeep.h"
 
-#include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "main/rights/right_tables.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 
 #include <algorithm>
 
@@ -61,12 +61,12 @@ void addWhenMissing(RADOTable &groups, const LaterColumn &column) {
     if (!added)
         return;
     if (column.nullable)
-        ExecQuery(u"UPDATE RIGHTS SET [%1]=0"_s.arg(column.name), groups._Bin, 60);
+        changeRows(databaseOf(groups), u"UPDATE RIGHTS SET [%1]=0"_s.arg(column.name));
     if (!column.copyOf.isEmpty())
-        ExecQuery(u"UPDATE RIGHTS SET [%1]=[%2]"_s.arg(column.name, column.copyOf), groups._Bin, 60);
+        changeRows(databaseOf(groups), u"UPDATE RIGHTS SET [%1]=[%2]"_s.arg(column.name, column.copyOf));
     for (const QStringView group : column.grantedTo)
-        ExecQuery(u"UPDATE RIGHTS SET [%1]=1 WHERE [NAZWA]=:Name"_s.arg(column.granted),
-                  {{u"Name"_s, group.toString()}}, groups._Bin, 60);
+        changeRows(databaseOf(groups), u"UPDATE RIGHTS SET [%1]=1 WHERE [NAZWA]=:Name"_s.arg(column.granted),
+                   {{u"Name"_s, group.toString()}});
 }
 
 // DOK holds a byte for each kind of document, counted from 1: 1 when the group may use it.
@@ -105,9 +105,8 @@ void RightsUpkeep::RightsTBeforeOpen() {
         addWhenMissing(*RightsT, column);
     if (upkeep::isTooShort(*RightsT, u"DOK")) {
         upkeep::retype(*RightsT, u"DOK");
-        ExecQuery(u"UPDATE RIGHTS SET [DOK]=:Kinds WHERE [NAZWA]=:Name"_s,
-                  {{u"Kinds"_s, documentsOfWebUsers(RightsT[u"DOK"])}, {u"Name"_s, webUsers.toString()}},
-                  RightsT->_Bin, 60);
+        changeRows(databaseOf(*RightsT), u"UPDATE RIGHTS SET [DOK]=:Kinds WHERE [NAZWA]=:Name"_s,
+                   {{u"Kinds"_s, documentsOfWebUsers(RightsT[u"DOK"])}, {u"Name"_s, webUsers.toString()}});
     }
     tellHost(rightsGroupsOpeningMessage);
 }

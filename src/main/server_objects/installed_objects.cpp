@@ -2,7 +2,7 @@
 
 #include "foundation/lib_text.h"
 #include "main/data.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QCryptographicHash>
 
@@ -33,7 +33,7 @@ ServerObjects::Failures InstalledObjects::dropOthers() {
         const QString word = key.section(u' ', 0, 0), name = key.section(u' ', 1);
         try {
             if (definitionOf(name) == DM->ReadProgramIniString(section, key, {}))
-                ExecQuery(u"DROP %1 dbo.%2"_s.arg(word, bracketed(name)), bin, rado::statementTimeout);
+                changeRows(WhichDatabase(bin), u"DROP %1 dbo.%2"_s.arg(word, bracketed(name)));
             DM->DeleteProgramIniKey(section, key);
         } catch (const Exception &failure) {
             failures.push_back({name, failure.message(), true});
@@ -43,9 +43,9 @@ ServerObjects::Failures InstalledObjects::dropOthers() {
 }
 
 QString InstalledObjects::definitionOf(const QString &name) const {
-    const auto text =
-        rado::firstValue(u"SELECT definition FROM sys.sql_modules WHERE object_id=OBJECT_ID(:Name)"_s,
-                         {{u"Name"_s, u"dbo."_s + bracketed(name)}}, bin);
+    const auto text = findValue(WhichDatabase(bin),
+                                u"SELECT definition FROM sys.sql_modules WHERE object_id=OBJECT_ID(:Name)"_s,
+                                {{u"Name"_s, u"dbo."_s + bracketed(name)}});
     return text ? QString::fromLatin1(
                       QCryptographicHash::hash(text->toString().toUtf8(), QCryptographicHash::Sha1).toHex())
                 : QString();

@@ -1,11 +1,11 @@
 #include "main/server_objects/users_objects.h"
 
 #include "foundation/messages.h"
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/server_objects/built_in_objects.h"
 #include "main/server_objects/installed_objects.h"
 #include "platform/ado/query_text.h"
+#include "tables/rows_by_sql.h"
 
 #include <QCryptographicHash>
 #include <QRegularExpression>
@@ -53,7 +53,7 @@ List readList(const RADOTable &table, const QString &condition = {}) {
     List list;
     const QString select =
         u"SELECT [Nazwa], [Funkcja], [Bin] FROM %1 %2 ORDER BY [X_I]"_s.arg(table.TableName, condition);
-    for (const auto rows = ParseSQL(select, true, 60); rows->Active() && !rows->Eof(); rows->Next())
+    for (const auto rows = selectRows(commonDatabase, select); !rows->Eof(); rows->Next())
         list.entries.push_back({.Name = rows->FieldByName(u"Nazwa").AsString(),
                                 .SQL = linesOf(rows->FieldByName(u"Funkcja").AsString()),
                                 .Bin = rows->FieldByName(u"Bin").AsBoolean(),

@@ -1,11 +1,11 @@
 #include "main/settings/user_settings.h"
 
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/rights/rights_keeper.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
+#include "tables/rows_by_sql.h"
 
 #include <QScopeGuard>
 
@@ -119,14 +119,14 @@ bool UserSettings::WriteUserIniCommon(const QString &Section, const QString &Ide
         UserIniT[u"VALUE"].SetAsString(text);
         UserIniT->Post();
     } else if (storedText(*UserIniT) != text || !hasType(*UserIniT, _Type)) {
-        ExecQuery(u"update DBASEINIT set [TYPE]=:Type, [VALUE]=:Value "
-                  u"where [X_IUSER]=:User and [SECTION]=:Section and [KEY]=:Key"_s,
-                  {{u"Type"_s, int(_Type)},
-                   {u"Value"_s, text},
-                   {u"User"_s, mainUserIde},
-                   {u"Section"_s, Section},
-                   {u"Key"_s, Ident}},
-                  true, 60);
+        changeUncounted(commonDatabase,
+                        u"update DBASEINIT set [TYPE]=:Type, [VALUE]=:Value "
+                        u"where [X_IUSER]=:User and [SECTION]=:Section and [KEY]=:Key"_s,
+                        {{u"Type"_s, int(_Type)},
+                         {u"Value"_s, text},
+                         {u"User"_s, mainUserIde},
+                         {u"Section"_s, Section},
+                         {u"Key"_s, Ident}});
         UserIniT->Requery();
     } else {
         return false;
@@ -198,8 +198,9 @@ void UserSettings::ChangeUserIniSection(const QString &Section_from, const QStri
         return;
     forgetSection(Section_from);
     forgetSection(Section_to);
-    ExecQuery(u"update DBASEINIT set [SECTION]=:To where [X_IUSER]=:User and [SECTION]=:From"_s,
-              {{u"To"_s, Section_to}, {u"User"_s, mainUserIde}, {u"From"_s, Section_from}}, true, 60);
+    changeUncounted(commonDatabase,
+                    u"update DBASEINIT set [SECTION]=:To where [X_IUSER]=:User and [SECTION]=:From"_s,
+                    {{u"To"_s, Section_to}, {u"User"_s, mainUserIde}, {u"From"_s, Section_from}});
     UserIniT->Requery();
 }
 
@@ -217,12 +218,14 @@ void UserSettings::SetStringForAllUsers(const QString &Section, const QString &K
                                    {u"Section"_s, Section},
                                    {u"Key"_s, Key},
                                    {u"User"_s, user}};
-        if (ExecQuery(u"UPDATE DBASEINIT SET [VALUE]=:Value "
-                      u"WHERE [SECTION]=:Section AND [KEY]=:Key AND [X_IUSER]=:User"_s,
-                      row, true, 60) == 0)
-            ExecQuery(u"INSERT INTO DBASEINIT ([X_IUSER], [SECTION], [KEY], [VALUE], [TYPE]) "
-                      u"VALUES (:User, :Section, :Key, :Value, 4)"_s,
-                      row, true, 60);
+        if (changeUncounted(commonDatabase,
+                            u"UPDATE DBASEINIT SET [VALUE]=:Value "
+                            u"WHERE [SECTION]=:Section AND [KEY]=:Key AND [X_IUSER]=:User"_s,
+                            row) == 0)
+            changeUncounted(commonDatabase,
+                            u"INSERT INTO DBASEINIT ([X_IUSER], [SECTION], [KEY], [VALUE], [TYPE]) "
+                            u"VALUES (:User, :Section, :Key, :Value, 4)"_s,
+                            row);
     }
     cache.erase({Section, Key});
     if (UserIniT->Active())

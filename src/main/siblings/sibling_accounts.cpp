@@ -5,7 +5,7 @@
 #include "main/firms/account_numbers.h"
 #include "main/siblings/sibling_rows.h"
 #include "platform/system/finally.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -86,8 +86,8 @@ void writeAccount(TADOConnection &sibling, const TDataSet &own, const QString &n
 } // namespace
 
 bool holdsFirm(TADOConnection &sibling, int firm) {
-    const auto name = rado::firstValue(u"SELECT [Nazwa] FROM FIRM WITH (NOLOCK) WHERE [X_I]=:Firm"_s,
-                                       {{u"Firm"_s, firm}}, true);
+    const auto name = findValue(commonDatabase, u"SELECT [Nazwa] FROM FIRM WITH (NOLOCK) WHERE [X_I]=:Firm"_s,
+                                {{u"Firm"_s, firm}});
     return name && !siblings::findRow(sibling, {.table = u"FIRM"_s, .ide = firm, .name = name->toString()})
                         ->IsEmpty();
 }
@@ -103,9 +103,9 @@ void SiblingAccounts::SynchronizeThisBankAcc(TDataSet &DataSet) {
 }
 
 void writeAccountsOfFirm(TADOConnection &sibling, int firm) {
-    const auto accounts =
-        ParseSQL(u"SELECT * FROM BANKACC WITH (NOLOCK) WHERE [X_IFirma]=:Firm ORDER BY [X_I]"_s,
-                 {{u"Firm"_s, firm}}, true, 60);
+    const auto accounts = selectRows(
+        commonDatabase, u"SELECT * FROM BANKACC WITH (NOLOCK) WHERE [X_IFirma]=:Firm ORDER BY [X_I]"_s,
+        {{u"Firm"_s, firm}});
     for (; !accounts->Eof(); accounts->Next())
         writeAccount(sibling, *accounts, accounts->FieldByName(u"Nazwa").AsString(), true);
 }

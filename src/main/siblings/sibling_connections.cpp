@@ -8,6 +8,7 @@
 #include "main/settings/setting_values.h"
 #include "main/siblings/sibling_rows.h"
 #include "platform/system/machine.h"
+#include "tables/rows_by_sql.h"
 
 #include <array>
 
@@ -39,8 +40,9 @@ struct Location {
 
 // The server is asked, as a host may have filtered the table.
 std::optional<Location> locationOf(const QString &ProgramName) {
-    const auto found = ParseSQL(u"SELECT * FROM ZASync WITH (NOLOCK) WHERE [ProgramName]=:Program"_s,
-                                {{u"Program"_s, ProgramName}}, true, 60);
+    const auto found =
+        selectRows(commonDatabase, u"SELECT * FROM ZASync WITH (NOLOCK) WHERE [ProgramName]=:Program"_s,
+                   {{u"Program"_s, ProgramName}});
     const TDataSet &row = *found;
     if (!row.Active() || row.IsEmpty())
         return {};
@@ -145,8 +147,7 @@ void SiblingConnections::conOpen(const QString &ProgramName) {
 
 // The row came with a copy of another installation.
 void SiblingConnections::forgetLocation(int ide) {
-    ExecQuery(u"DELETE FROM ZASync WHERE [X_I]=:Ide"_s, {{u"Ide"_s, ide}}, true, 60);
-    tblZASync->SetRef(false);
+    changeRows(commonDatabase, u"DELETE FROM ZASync WHERE [X_I]=:Ide"_s, {{u"Ide"_s, ide}});
     tblZASync->Requery();
 }
 

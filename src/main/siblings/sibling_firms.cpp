@@ -4,6 +4,7 @@
 #include "main/firms/firm_defaults.h"
 #include "main/siblings/sibling_accounts.h"
 #include "main/siblings/sibling_rows.h"
+#include "tables/rows_by_sql.h"
 
 #include <QScopedValueRollback>
 
@@ -25,8 +26,8 @@ void copyFirm(const RADOTable &own, TDataSet &firm) {
 
 // Each program numbers tax offices by itself, so they are known by their names.
 Variant officeInSibling(TADOConnection &sibling, int ownIde) {
-    const auto own =
-        ParseSQL(u"SELECT * FROM URZSKARB WITH (NOLOCK) WHERE [X_I]=:Ide"_s, {{u"Ide"_s, ownIde}}, true, 60);
+    const auto own = selectRows(commonDatabase, u"SELECT * FROM URZSKARB WITH (NOLOCK) WHERE [X_I]=:Ide"_s,
+                                {{u"Ide"_s, ownIde}});
     const QString name = own->FieldByName(u"Nazwa").AsString();
     if (name.isEmpty())
         return {};

@@ -6,7 +6,7 @@
 #include "tables/description/table_data.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -108,10 +108,10 @@ void refuseRepeatedName(const TField &name) {
     if (table._BeforeNewRecord()) // a copy begins with the name of its original; its post asks again
         return;
     const QString entered = name.AsString();
-    if (rado::firstValue(u"SELECT [X_I] FROM %1 WHERE UPPER([%2])=:Name AND [X_I]<>:Own"_s.arg(
-                             table.TableName, name.FieldName),
-                         {{u"Name"_s, Lib::PLUpperCase(entered)}, {u"Own"_s, table[u"X_I"].AsInteger()}},
-                         true))
+    if (findValue(commonDatabase,
+                  u"SELECT [X_I] FROM %1 WHERE UPPER([%2])=:Name AND [X_I]<>:Own"_s.arg(table.TableName,
+                                                                                        name.FieldName),
+                  {{u"Name"_s, Lib::PLUpperCase(entered)}, {u"Own"_s, table[u"X_I"].AsInteger()}}))
         Lib::RaiseException(u"Nazwa musi być unikalna (%1)"_s.arg(entered));
 }
 

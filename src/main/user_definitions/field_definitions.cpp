@@ -9,6 +9,7 @@
 #include "main/user_definitions/value_lists.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "tables/user_defined/user_fields.h"
 
@@ -26,7 +27,7 @@ QString withoutMark(QStringView mark) {
     return u"SUBSTRING(CAST([DEF] AS nvarchar(max)),%1,DATALENGTH([DEF]))"_s.arg(mark.size() + 1);
 }
 
-void onCommon(const QString &statement) { ExecQuery(statement, true, 60); }
+void onCommon(const QString &statement) { changeRows(commonDatabase, statement); }
 
 void putTriggersInOrder() { onCommon(u"update USERTRIGGERS set [X_J]=[X_I] where [X_J] is null"_s); }
 
@@ -51,8 +52,9 @@ void convertOnce(const QString &key, const std::function<void()> &convert) {
     const auto isDone = [&] { return DM->ReadProgramIniBool(doneConversions, key, false); };
     if (isDone())
         return;
-    inTransaction(true, [&] {
-        ParseSQL(u"SELECT COUNT(*) FROM USERFIELDS WITH (UPDLOCK, HOLDLOCK)"_s, true, 60); // others wait here
+    inTransaction(commonDatabase, [&] {
+        selectRows(commonDatabase,
+                   u"SELECT COUNT(*) FROM USERFIELDS WITH (UPDLOCK, HOLDLOCK)"_s); // others wait here
         if (isDone())
             return;
         convert();
@@ -123,8 +125,8 @@ void FieldDefinitions::UserFieldsTBeforePost() {
         Lib::RaiseException(u"Pole typu \"String\" nie może mieć zerowego rozmiaru"_s);
     std::optional<FieldIdentity> stored;
     if (UserFieldsT->State() == TDataSetState::Edit)
-        if (const auto row = ParseSQL(u"SELECT * FROM USERFIELDS WHERE [X_I]=:Ide"_s,
-                                      {{u"Ide"_s, UserFieldsT[u"X_I"].AsInteger()}}, true, 60);
+        if (const auto row = selectRows(commonDatabase, u"SELECT * FROM USERFIELDS WHERE [X_I]=:Ide"_s,
+                                        {{u"Ide"_s, UserFieldsT[u"X_I"].AsInteger()}});
             !row->IsEmpty())
             stored.emplace(*row);
     if (const FieldIdentity present(*UserFieldsT); stored != present)
@@ -133,7 +135,7 @@ void FieldDefinitions::UserFieldsTBeforePost() {
 
 void FieldDefinitions::UserTriggersTBeforeOpen() {
     completeTable(*UserTriggersT);
-    inTransaction(true, [this] {
+    inTransaction(commonDatabase, [this] {
         if (upkeep::addColumn(*UserTriggersT, u"X_J"))
             putTriggersInOrder();
     });

@@ -3,6 +3,7 @@
 #include "foundation/connection_strings.h"
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 #include <map>
@@ -18,7 +19,7 @@ TADOConnection &inOtherFirm(const QString &database) {
     auto connections = known.lock();
     if (!connections) {
         known = connections = std::make_shared<Connections>();
-        afterCommit(true, [connections] {
+        afterCommit(commonDatabase, [connections] {
             for (auto &[name, connection] : *connections)
                 connection.CommitTrans();
         });
@@ -37,8 +38,8 @@ TADOConnection &inOtherFirm(const QString &database) {
 
 TADOConnection &joinedConnection(const QString &database) {
     if (database == commonDatabaseName())
-        return *sqlConnection(true);
-    TADOConnection *company = sqlConnection(false);
+        return *sqlConnection(commonDatabase);
+    TADOConnection *company = sqlConnection(companyDatabase);
     const bool isConnected = company && company->Connected();
     return isConnected && database == companyDatabaseName(DM->LastConnectedIde) ? *company
                                                                                 : inOtherFirm(database);

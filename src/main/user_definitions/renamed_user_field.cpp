@@ -5,7 +5,7 @@
 #include "main/user_definitions/renamed_user_table.h"
 #include "main/user_definitions/user_columns.h"
 #include "platform/ado/query_text.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "tables/user_defined/required_field.h"
 
@@ -98,13 +98,14 @@ QString withNewNameInSelect(const QString &outwardTable, const QString &filter, 
 
 void changeTexts(const Naming &place, const QString &where, const SqlParameters &table, bool common,
                  const std::function<QString(const QString &)> &change) {
-    const auto rows =
-        ParseSQL(u"SELECT [X_I],[%1] FROM %2%3"_s.arg(place.column, place.table, where), table, common, 60);
+    const auto rows = selectRows(
+        WhichDatabase(common), u"SELECT [X_I],[%1] FROM %2%3"_s.arg(place.column, place.table, where), table);
     for (; !rows->Eof(); rows->Next()) {
         const QString text = rows->FieldByName(place.column).AsString(), changed = change(text);
         if (changed != text)
-            ExecQuery(u"UPDATE %1 SET [%2]=:Text WHERE [X_I]=:Row"_s.arg(place.table, place.column),
-                      {{u"Text"_s, changed}, {u"Row"_s, rows->FieldByName(u"X_I").AsInteger()}}, common, 60);
+            changeRows(WhichDatabase(common),
+                       u"UPDATE %1 SET [%2]=:Text WHERE [X_I]=:Row"_s.arg(place.table, place.column),
+                       {{u"Text"_s, changed}, {u"Row"_s, rows->FieldByName(u"X_I").AsInteger()}});
     }
 }
 
@@ -124,9 +125,10 @@ void renameInDefinitions(const QString &outwardTable, const QString &former, con
         if (TableExists(place.table.toString(), common)) {
             SqlParameters values = {{u"Name"_s, name}, {u"Former"_s, former}};
             values.insert(values.end(), table.begin(), table.end());
-            ExecQuery(u"UPDATE %1 SET [%2]=:Name WHERE [%2]=:Former AND %3"_s.arg(place.table, place.column,
-                                                                                  place.where),
-                      values, common, 60);
+            changeRows(WhichDatabase(common),
+                       u"UPDATE %1 SET [%2]=:Name WHERE [%2]=:Former AND %3"_s.arg(place.table, place.column,
+                                                                                   place.where),
+                       values);
         }
     for (const Naming &place : texts)
         if (TableExists(place.table.toString(), common))
@@ -162,15 +164,12 @@ void followNewTableInTexts(const QString &former, const QString &name, bool comm
 }
 
 void followNewFieldName(const QStringList &outwardTables, const QString &former, const QString &name) {
-    const TADOConnection *company = sqlConnection(false);
     for (const QString &table : outwardTables) {
-        if (company && company->Connected())
+        if (isConnected(companyDatabase))
             renameInDefinitions(table, former, name, false);
         renameInDefinitions(table, former, name, true);
     }
-    for (RADOTable *definitions : {DM->UserTriggersT, DM->UserActionsT, DM->UserTablesT})
-        definitions->SetRef(false);
-    afterCommit(true, [=] {
+    afterCommit(commonDatabase, [=] {
         for (RADOTable *table : tablesOfAllModules())
             if (outwardTables.contains(table->_OutTableName)) { // its next open would ask for the former one
                 table->IndexFieldNames = withNewNameInOrder(table->IndexFieldNames, former, name);

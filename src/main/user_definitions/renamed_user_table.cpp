@@ -7,7 +7,7 @@
 #include "main/user_definitions/renamed_user_field.h"
 #include "platform/system/finally.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -26,14 +26,15 @@ constexpr NamingColumn definitionsNaming[] = {
 void renameInDefinitions(const QString &former, const QString &name, bool common) {
     for (const auto &[table, column] : definitionsNaming)
         if (TableExists(table.toString(), common))
-            ExecQuery(u"UPDATE %1 SET [%2]=:Name WHERE [%2]=:Former"_s.arg(table, column),
-                      {{u"Name"_s, name}, {u"Former"_s, former}}, common, 60);
+            changeRows(WhichDatabase(common),
+                       u"UPDATE %1 SET [%2]=:Name WHERE [%2]=:Former"_s.arg(table, column),
+                       {{u"Name"_s, name}, {u"Former"_s, former}});
     followNewTableInTexts(former, name, common);
 }
 
 std::vector<int> rightsTo(const QString &outwardTable, bool common) {
-    return rado::firstColumn(u"SELECT [X_I] FROM TBRIGHTS WHERE [TABLENAME]=:Name"_s,
-                             {{u"Name"_s, outwardTable}}, common);
+    return selectNumbers(WhichDatabase(common), u"SELECT [X_I] FROM TBRIGHTS WHERE [TABLENAME]=:Name"_s,
+                         {{u"Name"_s, outwardTable}});
 }
 
 void renameInRights(const QString &former, const QString &name, bool common) {
@@ -41,7 +42,8 @@ void renameInRights(const QString &former, const QString &name, bool common) {
         return;
     // Left by a table that had this name before: a group would get the rights that it had on that one.
     if (!CheckPlaceRTb(name))
-        ExecQuery(u"DELETE FROM TBRIGHTS WHERE [TABLENAME]=:Name"_s, {{u"Name"_s, name}}, common, 60);
+        changeRows(WhichDatabase(common), u"DELETE FROM TBRIGHTS WHERE [TABLENAME]=:Name"_s,
+                   {{u"Name"_s, name}});
     changeRightsTo(former, common, [&](RADOTable &rights) { rights[u"TABLENAME"].SetAsString(name); });
 }
 
@@ -80,8 +82,8 @@ void changeFiltersOfRights(
     };
     std::vector<int> rows;
     for (const auto filters =
-             ParseSQL(u"SELECT [X_I],[TABLENAME],[FILTR] FROM TBRIGHTS WHERE [FILTR] IS NOT NULL"_s, common,
-                      rado::statementTimeout);
+             selectRows(WhichDatabase(common),
+                        u"SELECT [X_I],[TABLENAME],[FILTR] FROM TBRIGHTS WHERE [FILTR] IS NOT NULL"_s);
          !filters->Eof(); filters->Next())
         if (changedIn(*filters) != (*filters)[u"FILTR"].AsString())
             rows.push_back((*filters)[u"X_I"].AsInteger());
@@ -90,21 +92,19 @@ void changeFiltersOfRights(
 
 void followNewName(const QString &former, const QString &name) {
     renameInDefinitions(former, name, true);
-    if (const TADOConnection *company = sqlConnection(false); company && company->Connected())
+    if (isConnected(companyDatabase))
         renameInDefinitions(former, name, false);
-    for (RADOTable *definitions : {DM->UserFieldsT, DM->UserTriggersT, DM->UserExportsT, DM->UserActionsT})
-        definitions->SetRef(false);
     listTablesOfUsers();
     if (RDM && !RDM->TbRightsT->_Bin)
         renameInRights(former, name, false);
     if (RDM)
         renameInRights(former, name, true);
-    afterCommit(true, listTablesOfUsers);
+    afterCommit(commonDatabase, listTablesOfUsers);
 }
 
 void followNewNameInLoops(const QString &former, const QString &name) {
     const auto loop = [](const QString &table) { return u"#LOOP "_s + table + u'#'; };
-    const TADOConnection *company = sqlConnection(false);
+    const TADOConnection *company = sqlConnection(companyDatabase);
     for (const bool common : {false, true})
         if (common || (company && company->Connected()))
             changeTemplates(loop(former), common, [&](QString text) {

@@ -11,7 +11,7 @@
 #include "platform/dataset/field_value.h"
 #include "tables/description/table_data.h"
 #include "tables/rado_table.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_module.h"
 #include "tables/transaction.h"
 #include "tables/user_defined/converted_value.h"
@@ -148,9 +148,10 @@ QStringList changeInOtherRegisters(const ChangedUserColumn &change, const QStrin
         }
         values.emplace_back(u"Former"_s, change.former);
         values.emplace_back(u"Table"_s, outwardName);
-        if (ExecQuery(u"UPDATE USERFIELDS SET [FIELDNAME]=:Name%1 WHERE [FIELDNAME]=:Former AND "
-                      u"[TABLENAME]=:Table AND [FIELDKIND]=0"_s.arg(form),
-                      values, true, rado::statementTimeout) > 0)
+        if (changeRows(commonDatabase,
+                       u"UPDATE USERFIELDS SET [FIELDNAME]=:Name%1 WHERE [FIELDNAME]=:Former AND "
+                       u"[TABLENAME]=:Table AND [FIELDKIND]=0"_s.arg(form),
+                       values) > 0)
             changed += outwardName;
     }
     return changed;
@@ -159,9 +160,10 @@ QStringList changeInOtherRegisters(const ChangedUserColumn &change, const QStrin
 // Programs that have the registers open look at their counters, and take the new column. Firms without a
 // counter have none open.
 void tellOpenRegisters(const QString &table) {
-    afterCommit(true, [table] {
-        ExecQuery(u"UPDATE REFS SET [X_LASTREF]=[X_LASTREF]+1 WHERE [X_TABLENAME]=:Name"_s,
-                  {{u"Name"_s, table}}, true, rado::statementTimeout);
+    afterCommit(commonDatabase, [table] {
+        changeUncounted(commonDatabase,
+                        u"UPDATE REFS SET [X_LASTREF]=[X_LASTREF]+1 WHERE [X_TABLENAME]=:Name"_s,
+                        {{u"Name"_s, table}});
     });
 }
 
@@ -171,9 +173,8 @@ void tellOpenRegisters(const QString &table) {
 QString tableBehind(const QString &outwardName) {
     if (const RADOTable *found = RADOTable::FindTableByName(outwardName))
         return found->TableName;
-    return rado::firstValue(u"SELECT [TABLENAME] FROM USERTABLES WHERE UPPER([NAME])=:Name"_s,
-                            {{u"Name"_s, outwardName}}, true)
-        .value_or(Variant())
+    return selectValue(commonDatabase, u"SELECT [TABLENAME] FROM USERTABLES WHERE UPPER([NAME])=:Name"_s,
+                       {{u"Name"_s, outwardName}})
         .toString();
 }
 

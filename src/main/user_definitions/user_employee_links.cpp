@@ -3,6 +3,7 @@
 #include "foundation/connection_strings.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/exception.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -16,8 +17,8 @@ QString textOfEmployee(const TDataSet &link, const QString &select) {
         return {};
     QStringList texts;
     try {
-        const auto employee = ParseSQL(select.arg(bracketed(companyDatabaseName(firm))),
-                                       {{u"Employee"_s, link[u"X_IPracownik"].AsInteger()}}, true, 60);
+        const auto employee = selectRows(commonDatabase, select.arg(bracketed(companyDatabaseName(firm))),
+                                         {{u"Employee"_s, link[u"X_IPracownik"].AsInteger()}});
         for (const TField *field : employee->Fields())
             texts += field->AsString().trimmed();
     } catch (const DatabaseError &) {

@@ -8,7 +8,7 @@
 #include "main/user_definitions/user_table_names.h"
 #include "main/user_definitions/user_table_tags.h"
 #include "tables/description/field_rules.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -32,7 +32,8 @@ void refuseOtherPlaceOfRows(const TDataSet &stored, const TDataSet &definition) 
         return;
     const QString table = stored.FieldByName(u"TABLENAME").AsString();
     for (const QString &database : databasesWith(table))
-        if (!ParseSQL(u"SELECT TOP 1 1 FROM %1.dbo.%2"_s.arg(bracketed(database), bracketed(table)), true, 60)
+        if (!selectRows(commonDatabase,
+                        u"SELECT TOP 1 1 FROM %1.dbo.%2"_s.arg(bracketed(database), bracketed(table)))
                  ->IsEmpty())
             Lib::RaiseException(
                 u"Tabela zawiera dane, więc nie można zmienić: %1"_s.arg(changed.join(u", ")));
@@ -61,8 +62,8 @@ void UserTableRegister::UserTablesTBeforePost() {
 
     if (UserTablesT->State() != TDataSetState::Edit)
         return;
-    const auto stored = ParseSQL(u"SELECT * FROM USERTABLES WHERE [X_I]=:Ide"_s,
-                                 {{u"Ide"_s, UserTablesT[u"X_I"].AsInteger()}}, true, 60);
+    const auto stored = selectRows(commonDatabase, u"SELECT * FROM USERTABLES WHERE [X_I]=:Ide"_s,
+                                   {{u"Ide"_s, UserTablesT[u"X_I"].AsInteger()}});
     if (stored->IsEmpty())
         return;
     refuseOtherPlaceOfRows(*stored, *UserTablesT);
@@ -80,9 +81,10 @@ void UserTableRegister::UserTablesTBeforePost() {
 
 // Fields and triggers know the table by the name that people read.
 void UserTableRegister::UserTablesTBeforeDelete() {
-    if (rado::firstValue(u"SELECT [X_I] FROM USERFIELDS WHERE [TABLENAME]=:Name "
-                         u"UNION SELECT [X_I] FROM USERTRIGGERS WHERE [TABLENAME]=:Name"_s,
-                         {{u"Name"_s, UserTablesT[u"NAME"].AsString()}}, true))
+    if (findValue(commonDatabase,
+                  u"SELECT [X_I] FROM USERFIELDS WHERE [TABLENAME]=:Name "
+                  u"UNION SELECT [X_I] FROM USERTRIGGERS WHERE [TABLENAME]=:Name"_s,
+                  {{u"Name"_s, UserTablesT[u"NAME"].AsString()}}))
         Lib::RaiseException(u"Tabela jest używana w polach lub wyzwalaczach użytkownika"_s);
     userTableTags(); // while this one still counts
 }

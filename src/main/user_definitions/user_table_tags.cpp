@@ -1,9 +1,9 @@
 #include "main/user_definitions/user_table_tags.h"
 
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/user_definitions/user_table_names.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 
 #include <set>
 
@@ -22,9 +22,9 @@ using Tags = std::map<int, std::vector<Tag>>;
 // Also of tables that were deleted since: a template may still name them.
 Tags storedTags() {
     Tags tags;
-    const auto rows =
-        ParseSQL(u"SELECT [KEY],[VALUE] FROM DBASEINIT WHERE [X_IUSER]=0 AND [SECTION]=:Section"_s,
-                 {{u"Section"_s, tagSection}}, true, 60);
+    const auto rows = selectRows(
+        commonDatabase, u"SELECT [KEY],[VALUE] FROM DBASEINIT WHERE [X_IUSER]=0 AND [SECTION]=:Section"_s,
+        {{u"Section"_s, tagSection}});
     for (; !rows->Eof(); rows->Next()) {
         std::vector<Tag> &ofTable = tags[rows->FieldByName(u"KEY").AsString().toInt()];
         for (const QString &tag : rows->FieldByName(u"VALUE").AsString().split(u' ', Qt::SkipEmptyParts))
@@ -65,8 +65,8 @@ int freeNumber(int forTable, int kind, const Tags &tags, const std::set<int> &pr
 std::map<int, int> userTableTags() {
     std::vector<std::pair<int, int>> tables; // with their kinds
     std::set<int> present;
-    const auto rows = ParseSQL(
-        u"SELECT [X_I],[NAME],[KIND],[ADDON] FROM USERTABLES WITH (NOLOCK) ORDER BY [X_I]"_s, true, 60);
+    const auto rows = selectRows(
+        commonDatabase, u"SELECT [X_I],[NAME],[KIND],[ADDON] FROM USERTABLES WITH (NOLOCK) ORDER BY [X_I]"_s);
     for (; !rows->Eof(); rows->Next())
         if (!rows->FieldByName(u"ADDON").AsBoolean() &&
             !isNameOfRegister(rows->FieldByName(u"NAME").AsString())) {

@@ -6,7 +6,7 @@
 #include "main/user_definitions/joined_databases.h"
 #include "main/user_definitions/user_columns.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -81,13 +81,12 @@ void keepTextsOfRows(const TDataSet &list) {
 }
 
 QStringList valueList(const QString &table, const QString &field) {
-    return textsIn(rado::firstValue(u"SELECT [STRINGS] FROM COMBOINIT"_s + listOfField,
-                                    {{u"Table"_s, table}, {u"Field"_s, field}}, true)
-                       .value_or(Variant())
+    return textsIn(selectValue(commonDatabase, u"SELECT [STRINGS] FROM COMBOINIT"_s + listOfField,
+                               {{u"Table"_s, table}, {u"Field"_s, field}})
                        .toString());
 }
 
 void renameValueList(const QString &table, const QString &former, const QString &name) {
-    ExecQuery(u"UPDATE COMBOINIT SET [FIELDNAME]=:Name"_s + listOfField,
-              {{u"Name"_s, name}, {u"Table"_s, table}, {u"Field"_s, former}}, true, rado::statementTimeout);
+    changeRows(commonDatabase, u"UPDATE COMBOINIT SET [FIELDNAME]=:Name"_s + listOfField,
+               {{u"Name"_s, name}, {u"Table"_s, table}, {u"Field"_s, former}});
 }

@@ -3,6 +3,7 @@
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -21,12 +22,12 @@ void WorkflowDefinitions::UserActionsTBeforeOpen() {
     inTransaction(UserActionsT->_Bin, [this] {
         // What older versions have stored knows no other moment than after a post, and would never run again.
         if (upkeep::addColumn(*UserActionsT, u"Trigger"))
-            ExecQuery(u"update OBIEGDOK set [Trigger]=0"_s, UserActionsT->_Bin, 60);
+            changeRows(databaseOf(*UserActionsT), u"update OBIEGDOK set [Trigger]=0"_s);
     });
     completeTable(*UserActionsT);
 }
 
 void WorkflowDefinitions::UserActionsTAfterDelete() {
-    ExecQuery(u"delete from POZOBIEGDOK where [X_IAction]=:Action"_s,
-              {{u"Action"_s, UserActionsT->DeletedIde}}, UserActionsT->_Bin, 60);
+    changeRows(databaseOf(*UserActionsT), u"delete from POZOBIEGDOK where [X_IAction]=:Action"_s,
+               {{u"Action"_s, UserActionsT->DeletedIde}});
 }

@@ -11,7 +11,7 @@
 #include "platform/system/machine.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QScopedValueRollback>
 
@@ -38,9 +38,9 @@ bool InUseMarks::changeUser(int ide, const std::function<void()> &change) {
     const Finally back([this] { UserT->EnableLFormAll(); });
     const auto off = rado::eventsOff(*UserT);
     bool known = false;
-    inTransaction(true, [&] {
-        ParseSQL(u"SELECT [X_I] FROM USERS WITH (UPDLOCK, HOLDLOCK) WHERE [X_I]=:Ide"_s, {{u"Ide"_s, ide}},
-                 true, rado::statementTimeout);
+    inTransaction(commonDatabase, [&] {
+        selectRows(commonDatabase, u"SELECT [X_I] FROM USERS WITH (UPDLOCK, HOLDLOCK) WHERE [X_I]=:Ide"_s,
+                   {{u"Ide"_s, ide}});
         UserT->Requery();
         known = UserT->Locate(u"X_I"_s, ide);
         if (!known)
@@ -55,7 +55,8 @@ bool InUseMarks::changeUser(int ide, const std::function<void()> &change) {
 }
 
 void InUseMarks::ReleaseAllUserLocks(int UserIde) {
-    ExecQuery(u"DELETE FROM LOCKS WHERE [X_IUSER]=:User"_s, {{u"User"_s, UserIde}}, true, 300);
+    changeUncounted(commonDatabase, u"DELETE FROM LOCKS WHERE [X_IUSER]=:User"_s, {{u"User"_s, UserIde}},
+                    300);
 }
 
 // --- Login and logout

@@ -1,13 +1,13 @@
 #include "main/users/key_material.h"
 
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/certificate_store.h"
 #include "platform/system/settings_file.h"
 #include "platform/system/system_path.h"
 #include "tables/field_crypt.h"
+#include "tables/rows_by_sql.h"
 
 #include <QCryptographicHash>
 
@@ -74,7 +74,7 @@ namespace {
 // What is read plain but stored longer is coded with the key in force. Under another one it stays as it is.
 bool hasNamesOfKey() {
     const auto names =
-        ParseSQL(u"SELECT TOP 50 [Nazwisko], LEN([Nazwisko]) FROM PRACOWNK ORDER BY [X_I] DESC"_s, false, 60);
+        selectRows(u"SELECT TOP 50 [Nazwisko], LEN([Nazwisko]) FROM PRACOWNK ORDER BY [X_I] DESC"_s);
     for (; names->Active() && !names->Eof(); names->Next())
         if (names->Fields()[1]->AsInteger() > names->Fields()[0]->AsString().size())
             return true;

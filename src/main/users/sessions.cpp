@@ -4,6 +4,7 @@
 #include "foundation/messages.h"
 #include "main/data.h"
 #include "main/rights/right_tables.h"
+#include "tables/rows_by_sql.h"
 
 #include <QThread>
 
@@ -17,7 +18,7 @@ constexpr int probeTries = 15;
 // By the user's number, wherever UserT stands.
 void updateUser(int ide, QStringView assignments, SqlParameters values = {}) {
     values.emplace_back(u"Ide"_s, ide);
-    ExecQuery(u"UPDATE USERS SET %1 WHERE [X_I]=:Ide"_s.arg(assignments), values, true, 60);
+    changeUncounted(commonDatabase, u"UPDATE USERS SET %1 WHERE [X_I]=:Ide"_s.arg(assignments), values);
 }
 
 bool isOverTimeLimit(const TDataSet &session) {

@@ -1,12 +1,11 @@
 #include "main/users/user_rights.h"
 
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/r_data.h"
 #include "platform/system/finally.h"
 #include "platform/system/joined_numbers.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QSet>
 
@@ -23,16 +22,17 @@ QStringList employeesBelowUser(int levels) {
         return {};
     // Asked by itself: not every server reads two databases in one statement.
     QString supervisors = joinedNumbers(
-        rado::firstColumn(u"SELECT [X_IPracownik] FROM USERPRAC WHERE [X_IFirma]=:Firm AND [X_IUser]=:User "
-                          u"AND [X_IPracownik] IS NOT NULL"_s,
-                          {{u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}}, true));
+        selectNumbers(commonDatabase,
+                      u"SELECT [X_IPracownik] FROM USERPRAC WHERE [X_IFirma]=:Firm AND [X_IUser]=:User "
+                      u"AND [X_IPracownik] IS NOT NULL"_s,
+                      {{u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}}));
     QStringList all;
     QSet<QString> met;
     for (; levels > 0 && !supervisors.isEmpty(); --levels) {
-        const auto rows = ParseSQL(
-            u"SELECT [X_I] FROM [PRACOWNK] where [X_IPrzelozony] in (%1)"_s.arg(supervisors), false, 60);
+        const auto rows =
+            selectRows(u"SELECT [X_I] FROM [PRACOWNK] where [X_IPrzelozony] in (%1)"_s.arg(supervisors));
         QStringList level;
-        for (; rows->Active() && !rows->Eof(); rows->Next())
+        for (; !rows->Eof(); rows->Next())
             if (const QString ide = rows->Fields().front()->AsString(); !met.contains(ide))
                 level += *met.insert(ide);
         all += level;

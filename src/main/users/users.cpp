@@ -14,7 +14,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
 #include "tables/row_rights.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 
 #include <QSet>
@@ -47,9 +47,8 @@ std::vector<Variant> admissionOf(const RADOTable &users) {
 
 // Users are common, so their groups are known by the common table, whatever a firm keeps.
 int administratorsGroup() {
-    return rado::firstValue(u"SELECT [X_I] FROM RIGHTS WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
-                            {{u"Name"_s, rights::administrators.toString()}}, true)
-        .value_or(0)
+    return selectValue(commonDatabase, u"SELECT [X_I] FROM RIGHTS WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
+                       {{u"Name"_s, rights::administrators.toString()}})
         .toInt();
 }
 
@@ -94,8 +93,8 @@ int Users::FindFirstFreeIde(const RADOTable &Table, int Offset) {
     QSet<int> taken;
     if (Table.TableName == u"USERS")
         taken = {101, 102, 103}; // under these the system settings are kept, as if they were users
-    const auto rows = ParseSQL(u"SELECT [X_I] FROM "_s + bracketed(Table.TableName), true, 60);
-    for (; rows->Active() && !rows->Eof(); rows->Next())
+    const auto rows = selectRows(commonDatabase, u"SELECT [X_I] FROM "_s + bracketed(Table.TableName));
+    for (; !rows->Eof(); rows->Next())
         taken += rows->Fields().front()->AsInteger();
     int ide = Offset + 1;
     while (taken.contains(ide))
@@ -105,9 +104,8 @@ int Users::FindFirstFreeIde(const RADOTable &Table, int Offset) {
 
 // Not the field Grupa: as a sub-select it follows X_IRights only once the row is posted.
 QString Users::groupOfCurrentUser() const {
-    return rado::firstValue(u"SELECT [NAZWA] FROM RIGHTS WITH (NOLOCK) WHERE [X_I]=:Ide"_s,
-                            {{u"Ide"_s, UserT[u"X_IRights"].AsInteger()}}, true)
-        .value_or(Variant())
+    return selectValue(commonDatabase, u"SELECT [NAZWA] FROM RIGHTS WITH (NOLOCK) WHERE [X_I]=:Ide"_s,
+                       {{u"Ide"_s, UserT[u"X_IRights"].AsInteger()}})
         .toString();
 }
 
@@ -218,8 +216,9 @@ void Users::UserTBeforeEdit() {
 void Users::refuseTakenName() const {
     const QString name = UserT[u"Nazwa"].AsString();
     const bool keepsName = UserT->State() == TDataSetState::Edit && name == userLastNazwa;
-    if (!keepsName && rado::firstValue(u"SELECT TOP 1 [X_I] FROM USERS WHERE [Nazwa]=:Name AND [X_I]<>:Own"_s,
-                                       {{u"Name"_s, name}, {u"Own"_s, userLastIde}}, true))
+    if (!keepsName &&
+        findValue(commonDatabase, u"SELECT TOP 1 [X_I] FROM USERS WHERE [Nazwa]=:Name AND [X_I]<>:Own"_s,
+                  {{u"Name"_s, name}, {u"Own"_s, userLastIde}}))
         Lib::RaiseException(u"Użytkownik \"%1\" już istnieje"_s.arg(name));
 }
 

@@ -9,6 +9,7 @@
 #include "payroll/built_ins/position_calculator.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -18,8 +19,8 @@ namespace {
 double ofServerFunction(Call call) {
     constexpr int mostArguments = 6;
     const auto known =
-        ParseSQL(u"SELECT [Nazwa],[Bin] FROM USERFUNCS WHERE [Nazwa]=:Name"_s,
-                 {{u"Name"_s, call.name.mid(serverFunctionPrefix.size())}}, DM->UserFuncsT->_Bin, 60);
+        selectRows(databaseOf(*DM->UserFuncsT), u"SELECT [Nazwa],[Bin] FROM USERFUNCS WHERE [Nazwa]=:Name"_s,
+                   {{u"Name"_s, call.name.mid(serverFunctionPrefix.size())}});
     if (known->Eof())
         return 0;
     const QString name = (*known)[u"Nazwa"].AsString();
@@ -29,7 +30,7 @@ double ofServerFunction(Call call) {
             arguments << QString::number(argument, 'g', 15);
     try {
         const QString statement = u"SELECT dbo.%1(%2)"_s.arg(bracketed(name), arguments.join(u','));
-        return ParseSQL(statement, (*known)[u"Bin"].AsBoolean(), 60)->Fields().at(0)->AsFloat();
+        return selectRows(WhichDatabase((*known)[u"Bin"].AsBoolean()), statement)->Fields().at(0)->AsFloat();
     } catch (const Exception &error) {
         if (call.compiler.FirstLoop)
             WarningMsg(u"Błąd funkcji %1: %2"_s.arg(name, error.message()));

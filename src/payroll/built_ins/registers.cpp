@@ -3,7 +3,6 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/dates/calendar_dates.h"
-#include "foundation/sql_helpers.h"
 #include "hr/administration_module.h"
 #include "hr/trips_module.h"
 #include "payroll/built_ins/built_in.h"
@@ -11,6 +10,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/worktime_module.h"
@@ -120,9 +120,10 @@ double exchangeRate(Call call) {
         return 0;
     const TDateTime day = workingDayUpTo(*wanted);
     const auto storedRate = [&] {
-        return ParseSQL(
+        return selectRows(
+            databaseOf(*JDM->WalutyT),
             u"SELECT P.[KURS] FROM WALUTY W LEFT JOIN WALPOZ P ON P.[X_I_WALUTY]=W.[X_I] AND P.[DATA]=:Day WHERE W.[X_I]=:Currency"_s,
-            {{u"Day"_s, DateTimeValue{day}}, {u"Currency"_s, currency}}, JDM->WalutyT->_Bin, 60);
+            {{u"Day"_s, DateTimeValue{day}}, {u"Currency"_s, currency}});
     };
     auto rate = storedRate();
     if (!rate->Eof() && (*rate)[u"KURS"].IsNull()) {

@@ -5,6 +5,7 @@
 #include "payroll/definition_tables.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -22,9 +23,9 @@ QString nameOfAxis(int source) {
 
 // Only the last row that meets the period is looked at.
 Variant valueInCalculationData(int component, int employment, TDateTime from, TDateTime to) {
-    const auto rows = ParseSQL(
+    const auto rows = selectRows(
         u"SELECT * FROM Donalicz WHERE [X_IAktZatrudnienie]=:Employment ORDER BY [OdDaty] DESC, [X_I] DESC"_s,
-        {{u"Employment"_s, employment}}, false, 60);
+        {{u"Employment"_s, employment}});
     const TDataSet &row = *rows;
     while (!row.Eof() && !CommonPeriods(row[u"OdDaty"].AsDateTime(), row[u"DoDaty"].AsDateTime(), from, to))
         rows->Next();
@@ -59,7 +60,7 @@ BonusTables::BonusTables() {
 
 BonusTables::Kinds BonusTables::readKinds() {
     Kinds all;
-    const auto rows = ParseSQL(u"SELECT * FROM GRUPYPREMII"_s, GrupyPremiiT->_Bin, 60);
+    const auto rows = selectRows(databaseOf(*GrupyPremiiT), u"SELECT * FROM GRUPYPREMII"_s);
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
         all[row[u"X_I"].AsInteger()] = {{row[u"X_X"].AsInteger(), row[u"IL_Kolumn"].AsInteger()},
                                         {row[u"X_Y"].AsInteger(), row[u"IL_Wierszy"].AsInteger()}};
@@ -68,8 +69,8 @@ BonusTables::Kinds BonusTables::readKinds() {
 
 BonusTables::Periods BonusTables::readPeriods() {
     Periods all;
-    const auto rows = ParseSQL(u"SELECT * FROM TABELEPREMII ORDER BY [Od] DESC, [Do] DESC, [X_I] DESC"_s,
-                               TabelePremiiT->_Bin, 60);
+    const auto rows = selectRows(databaseOf(*TabelePremiiT),
+                                 u"SELECT * FROM TABELEPREMII ORDER BY [Od] DESC, [Do] DESC, [X_I] DESC"_s);
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
         all.push_back({row[u"X_I"].AsInteger(), row[u"X_IPremii"].AsInteger(), row[u"Od"].AsDateTime(),
                        row[u"Do"].AsDateTime()});
@@ -78,7 +79,8 @@ BonusTables::Periods BonusTables::readPeriods() {
 
 BonusTables::Cells BonusTables::readCells() {
     Cells all;
-    const auto rows = ParseSQL(u"SELECT * FROM TabPremiiWKol ORDER BY [X_I]"_s, TabelePremiiWKolT->_Bin, 60);
+    const auto rows =
+        selectRows(databaseOf(*TabelePremiiWKolT), u"SELECT * FROM TabPremiiWKol ORDER BY [X_I]"_s);
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
         all.insert({{row[u"X_ITabPremii"].AsInteger(), row[u"pozX"].AsInteger(), row[u"pozY"].AsInteger()},
                     row[u"wartosc"].AsCurrency()});

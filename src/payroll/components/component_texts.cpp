@@ -4,7 +4,7 @@
 #include "payroll/components/formula_names.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/catalogue.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -73,16 +73,16 @@ void showAsCostKind(TField &field) {
         if (sender.AsInteger() == costKindOnStatement)
             text = costKindLater.toString();
         else
-            text = rado::firstValue(u"SELECT [NAZWA] FROM RODZ_KO WHERE [NR]=:Number"_s,
-                                    {{u"Number"_s, sender.AsInteger()}}, true)
+            text = findValue(commonDatabase, u"SELECT [NAZWA] FROM RODZ_KO WHERE [NR]=:Number"_s,
+                             {{u"Number"_s, sender.AsInteger()}})
                        .value_or(noCostKind.toString())
                        .toString();
     };
     field.OnSetText = [](TField &sender, const QString &text) {
         if (text == noCostKind || text == costKindLater)
             sender.SetAsInteger(text == noCostKind ? 0 : costKindOnStatement);
-        else if (const auto number = rado::firstValue(u"SELECT [NR] FROM RODZ_KO WHERE [NAZWA]=:Name"_s,
-                                                      {{u"Name"_s, text}}, true))
+        else if (const auto number = findValue(
+                     commonDatabase, u"SELECT [NR] FROM RODZ_KO WHERE [NAZWA]=:Name"_s, {{u"Name"_s, text}}))
             sender.SetValue(*number);
     };
 }

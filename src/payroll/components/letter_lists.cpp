@@ -3,7 +3,7 @@
 #include "foundation/window_message_numbers.h"
 #include "payroll/definition_tables.h"
 #include "payroll/tables/component_codes.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -21,7 +21,8 @@ void readLetters(RADOTable &table, std::span<TSkladLista> list) {
     table.Reopen();
     if (table.PermissionDeny())
         return;
-    const auto rows = ParseSQL(u"SELECT * FROM %1 ORDER BY [X_I]"_s.arg(table.TableName), table._Bin, 60);
+    const auto rows =
+        selectRows(databaseOf(table), u"SELECT * FROM %1 ORDER BY [X_I]"_s.arg(table.TableName));
     for (size_t bit = 0; bit < list.size() && !rows->Eof(); ++bit, rows->Next())
         list[bit] = {letterOfBit(bit), (*rows)[u"Nazwa"].AsString().left(longestLetterName), 1,
                      (*rows)[u"Pokazywac"].AsBoolean()};
@@ -63,6 +64,5 @@ void LetterLists::RefreshAngaz() {
 void LetterLists::RefreshGrupaDoNalicz() { readLetters(*GrupaDNT, WDN_Lista); }
 
 bool LetterLists::readAnyGroupInUse() {
-    return rado::firstValue(u"SELECT [X_I] FROM GrupaDN WHERE [Pokazywac]=1"_s, {}, GrupaDNT->_Bin)
-        .has_value();
+    return findValue(databaseOf(*GrupaDNT), u"SELECT [X_I] FROM GrupaDN WHERE [Pokazywac]=1"_s).has_value();
 }

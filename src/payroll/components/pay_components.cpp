@@ -15,7 +15,7 @@
 #include "payroll/system_fields/system_field.h"
 #include "tables/description/upkeep.h"
 #include "tables/references.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -98,7 +98,7 @@ PayComponents::PayComponents() {
 
 ComponentDefinitions PayComponents::readComponents() {
     std::vector<ComponentDefinition> all;
-    const auto rows = ParseSQL(u"SELECT * FROM SKLADNIK ORDER BY [X_J], [X_I]"_s, SkladnikT->_Bin, 60);
+    const auto rows = selectRows(databaseOf(*SkladnikT), u"SELECT * FROM SKLADNIK ORDER BY [X_J], [X_I]"_s);
     for (; !rows->Eof(); rows->Next())
         all.push_back(ComponentDefinition::ofRow(*rows));
     return ComponentDefinitions(std::move(all));

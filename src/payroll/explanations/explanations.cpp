@@ -9,7 +9,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_ids.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -84,9 +84,6 @@ void Explanations::ZapamWyjasnienia(bool Mode) {
 // Past PozListExT, which may show another position: one row is written for each position that is computed.
 void Explanations::storeForPosition(const QString &explanation) {
     const SqlParameters row = {{u"Text"_s, explanation}, {u"Position"_s, PozListT[u"X_I"].AsInteger()}};
-    if (ExecQuery(u"UPDATE EXPOZLIST SET [Wyjasnienia]=:Text WHERE [X_IPozListy]=:Position"_s, row, false,
-                  rado::statementTimeout) == 0)
-        ExecQuery(u"INSERT INTO EXPOZLIST ([Wyjasnienia],[X_IPozListy]) VALUES (:Text,:Position)"_s, row,
-                  false, rado::statementTimeout);
-    PozListExT->SetRef(false);
+    if (changeRows(u"UPDATE EXPOZLIST SET [Wyjasnienia]=:Text WHERE [X_IPozListy]=:Position"_s, row) == 0)
+        changeRows(u"INSERT INTO EXPOZLIST ([Wyjasnienia],[X_IPozListy]) VALUES (:Text,:Position)"_s, row);
 }

@@ -1,8 +1,8 @@
 #include "payroll/interpreter/corrected_positions.h"
 
-#include "foundation/sql_helpers.h"
 #include "payroll/component_slots.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 
 #include <set>
 
@@ -14,8 +14,8 @@ namespace {
 QHash<int, Money> storedValues(const QString &table, const QString &idColumn, int position,
                                const QByteArray &index, int codesBefore, int slots) {
     const auto rows =
-        ParseSQL(u"SELECT [X_IP],[%1],[WW] FROM %2 WHERE [X_I_POZL]=:Position"_s.arg(idColumn, table),
-                 {{u"Position"_s, position}}, false, 60);
+        selectRows(u"SELECT [X_IP],[%1],[WW] FROM %2 WHERE [X_I_POZL]=:Position"_s.arg(idColumn, table),
+                   {{u"Position"_s, position}});
     std::map<qsizetype, std::pair<int, Money>> inOrder;
     for (; !rows->Eof(); rows->Next()) {
         const int slot = (*rows)[u"X_IP"].AsInteger();
@@ -32,12 +32,13 @@ QHash<int, Money> storedValues(const QString &table, const QString &idColumn, in
 } // namespace
 
 CorrectedPositions::Stored CorrectedPositions::read(Place place) {
-    const auto query = ParseSQL(
+    const auto query = selectRows(
         u"SELECT TOP 1 P.[X_I],L.[X_Indeks],L.[Korekta],L.[X_IKorLista],L.[Korekta2],L.[X_IKorLista2] "
         u"FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
         u"WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_ILista]=:List AND P.[X_NZatr]=:Number ORDER BY P.[X_I]"_s,
-        {{u"Employment"_s, place.employment}, {u"List"_s, place.list}, {u"Number"_s, place.employmentNumber}},
-        false, 60);
+        {{u"Employment"_s, place.employment},
+         {u"List"_s, place.list},
+         {u"Number"_s, place.employmentNumber}});
     const TDataSet &row = *query;
     if (row.Eof())
         return {};

@@ -8,7 +8,7 @@
 #include "payroll/pay_list_module.h"
 #include "platform/system/window_messages.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -42,9 +42,8 @@ ListLayout wantedLayout(const TDataSet &list, const ListDefinition &definition) 
     const int corrected = list[u"Korekta2"].AsBoolean() ? list[u"X_IKorLista2"].AsInteger() : 0;
     if (corrected == 0)
         return definition.layout;
-    const auto row =
-        ParseSQL(u"SELECT * FROM Lista WHERE [X_I]=:List AND [X_IDefList]=:Definition"_s,
-                 {{u"List"_s, corrected}, {u"Definition"_s, definition.X_I}}, false, rado::statementTimeout);
+    const auto row = selectRows(u"SELECT * FROM Lista WHERE [X_I]=:List AND [X_IDefList]=:Definition"_s,
+                                {{u"List"_s, corrected}, {u"Definition"_s, definition.X_I}});
     return row->Eof() ? definition.layout : ListLayout::of(*row);
 }
 
@@ -61,12 +60,12 @@ ListLayout updated(const ListLayout &list, const ListLayout &definition, bool ke
 }
 
 std::vector<int> lockedByOthers(QStringView table) {
-    return rado::firstColumn(u"SELECT [X_IDE] FROM LOCKS WHERE [X_TABLENAME]=:Table AND [X_FIRMIDE]=:Firm "
-                             u"AND [X_IUSER]<>:User"_s,
-                             {{u"Table"_s, table.toString()},
-                              {u"Firm"_s, MainVar::mainFirmaIde},
-                              {u"User"_s, MainVar::mainUserIde}},
-                             true);
+    return selectNumbers(commonDatabase,
+                         u"SELECT [X_IDE] FROM LOCKS WHERE [X_TABLENAME]=:Table AND [X_FIRMIDE]=:Firm "
+                         u"AND [X_IUSER]<>:User"_s,
+                         {{u"Table"_s, table.toString()},
+                          {u"Firm"_s, MainVar::mainFirmaIde},
+                          {u"User"_s, MainVar::mainUserIde}});
 }
 
 // The amounts of the list's positions, in one of the two tables that keep them.
@@ -77,9 +76,9 @@ public:
     // A slot of the layout that holds another id than its stored amounts loses them: they would pass for
     // those of what came after.
     void fitTo(const ListLayout &layout, rpOps kind) const {
-        const auto stored =
-            ParseSQL(u"SELECT DISTINCT [X_IP],[%1] FROM %2 WHERE %3"_s.arg(id, values.TableName, ofPositions),
-                     {{u"List"_s, list}}, false, rado::statementTimeout);
+        const auto stored = selectRows(
+            u"SELECT DISTINCT [X_IP],[%1] FROM %2 WHERE %3"_s.arg(id, values.TableName, ofPositions),
+            {{u"List"_s, list}});
         const std::vector<ListColumn> columns = layout.columns();
         for (const TDataSet &row = *stored; !row.Eof(); stored->Next()) {
             const ListColumn slot = {kind, row[u"X_IP"].AsInteger()};
@@ -99,8 +98,8 @@ private:
         SqlParameters parameters = {{u"List"_s, list}, {u"Slot"_s, slot}, {u"Held"_s, held}};
         if (newId)
             parameters.emplace_back(u"New"_s, *newId);
-        ExecQuery(u"%1 WHERE %2 AND [X_IP]=:Slot AND ISNULL([%3],0)=:Held"_s.arg(statement, ofPositions, id),
-                  parameters, false, rado::statementTimeout);
+        changeRows(u"%1 WHERE %2 AND [X_IP]=:Slot AND ISNULL([%3],0)=:Held"_s.arg(statement, ofPositions, id),
+                   parameters);
     }
 
     static constexpr QStringView ofPositions =
@@ -153,8 +152,8 @@ bool DefinitionUpdate::CheckIfPozlistEdited() const {
     const int list = ListaT[u"X_I"].AsInteger();
     const std::vector<int> locked = list == 0 ? std::vector<int>() : lockedByOthers(u"NPOZLIST");
     return std::ranges::any_of(locked, [&](int position) {
-        return rado::firstValue(u"SELECT [X_I] FROM NPOZLIST WHERE [X_I]=:Position AND [X_ILista]=:List"_s,
-                                {{u"Position"_s, position}, {u"List"_s, list}}, false)
+        return findValue(u"SELECT [X_I] FROM NPOZLIST WHERE [X_I]=:Position AND [X_ILista]=:List"_s,
+                         {{u"Position"_s, position}, {u"List"_s, list}})
             .has_value();
     });
 }
@@ -211,14 +210,12 @@ void DefinitionUpdate::takeLayout(const ListLayout &layout) {
 void DefinitionUpdate::pzlstUpdateDefinicjeListy() {
     const int list = ListaT[u"X_I"].AsInteger();
     const ListLayout layout = ListLayout::of(*ListaT);
-    inTransaction(false, [&] {
+    inTransaction(companyDatabase, [&] {
         StoredAmounts(*PozLSklT, u"X_I_SKL", list).fitTo(layout, rpSkladnik);
         StoredAmounts(*PozLSysT, u"X_I_SYS", list).fitTo(layout, rpSystemowe);
-        ExecQuery(u"UPDATE NPOZLIST SET [X_Indeks]=:Index WHERE [X_ILista]=:List"_s,
-                  {{u"Index"_s, layout.X_Indeks}, {u"List"_s, list}}, false, rado::statementTimeout);
+        changeRows(u"UPDATE NPOZLIST SET [X_Indeks]=:Index WHERE [X_ILista]=:List"_s,
+                   {{u"Index"_s, layout.X_Indeks}, {u"List"_s, list}});
     });
-    PozListT->SetRef(false);
     for (const ModuleTable positions : {PozListT, TmpPozListT, LkPozListT})
-        if (positions->Active())
-            positions->_Requery(false, true, true);
+        showChanges(*positions);
 }

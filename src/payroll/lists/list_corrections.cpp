@@ -1,9 +1,8 @@
 #include "payroll/lists/list_corrections.h"
 
-#include "foundation/sql_helpers.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QSet>
 
@@ -102,13 +101,12 @@ bool ListCorrections::FindFirstNotKorList(int ILista) {
 std::vector<CorrectedPosition> ListCorrections::correctedPositions(int ILista, int IZatr, int NZatr) {
     std::vector<CorrectedPosition> positions;
     while (ILista > 0 && !std::ranges::count(positions, ILista, &CorrectedPosition::X_ILista)) {
-        const auto found =
-            ParseSQL(u"SELECT P.[X_I], P.[PodatRyczalt], P.[PodstUKS], P.[PodstWymERBudz], "
-                     u"P.[PodstOpodat], P.[PodstOpodat30], L.[Data_wyplaty], L.[Korekta2], L.[X_IKorLista2] "
-                     u"FROM NPOZLIST P LEFT JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE "
-                     u"P.[X_ILista]=:List AND P.[X_IZatrudnienie]=:Employment AND P.[X_NZatr]=:Number"_s,
-                     {{u"List"_s, ILista}, {u"Employment"_s, IZatr}, {u"Number"_s, NZatr}}, false,
-                     rado::statementTimeout);
+        const auto found = selectRows(
+            u"SELECT P.[X_I], P.[PodatRyczalt], P.[PodstUKS], P.[PodstWymERBudz], "
+            u"P.[PodstOpodat], P.[PodstOpodat30], L.[Data_wyplaty], L.[Korekta2], L.[X_IKorLista2] "
+            u"FROM NPOZLIST P LEFT JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE "
+            u"P.[X_ILista]=:List AND P.[X_IZatrudnienie]=:Employment AND P.[X_NZatr]=:Number"_s,
+            {{u"List"_s, ILista}, {u"Employment"_s, IZatr}, {u"Number"_s, NZatr}});
         if (found->IsEmpty())
             break;
         const TDataSet &row = *found;
@@ -162,19 +160,18 @@ bool ListCorrections::CheckIsKor2() { return isOnLaterList(*Kor2Q); }
 QStringView ListCorrections::settledPosition() const {
     for (const auto &[link, reason] :
          {std::pair(u"X_IKorLista"_s, positionIsAdjusted), {u"X_IKorLista2"_s, positionIsCorrected}})
-        if (rado::firstValue(
-                u"SELECT TOP 1 P.[X_I] FROM Lista L JOIN NPOZLIST Later ON Later.[X_ILista]=L.[X_I] "
-                u"JOIN NPOZLIST P ON P.[X_ILista]=L.[%1] "
-                u"AND P.[X_IZatrudnienie]=Later.[X_IZatrudnienie] AND P.[X_NZatr]=Later.[X_NZatr] "
-                u"WHERE L.[%1]=:List"_s.arg(link),
-                {{u"List"_s, ListaT[u"X_I"].AsInteger()}}, false))
+        if (findValue(u"SELECT TOP 1 P.[X_I] FROM Lista L JOIN NPOZLIST Later ON Later.[X_ILista]=L.[X_I] "
+                      u"JOIN NPOZLIST P ON P.[X_ILista]=L.[%1] "
+                      u"AND P.[X_IZatrudnienie]=Later.[X_IZatrudnienie] AND P.[X_NZatr]=Later.[X_NZatr] "
+                      u"WHERE L.[%1]=:List"_s.arg(link),
+                      {{u"List"_s, ListaT[u"X_I"].AsInteger()}}))
             return reason;
     return {};
 }
 
 bool ListCorrections::CheckWyplOffset() {
     const TDateTime payment = ListaT[u"Data_wyplaty"].AsDateTime();
-    return rado::firstValue(
+    return findValue(
                u"SELECT TOP 1 L.[X_I] FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
                u"JOIN %1 D ON D.[X_I]=L.[X_IDefList] "
                u"WHERE P.[X_IZatrudnienie]=:Employment AND D.[X_MAIN]=1 AND L.[Korekta]=0 "
@@ -182,7 +179,6 @@ bool ListCorrections::CheckWyplOffset() {
                u"AND MONTH(L.[Data_wyplaty])<>L.[Kartoteka_z_miesiaca]"_s.arg(LDM->definitionsFromLists()),
                {{u"Employment"_s, PozListT[u"X_IZatrudnienie"].AsInteger()},
                 {u"Payment"_s, Variant::dateTime(payment)},
-                {u"From"_s, Variant::dateTime(addMonths(payment, -3))}},
-               false)
+                {u"From"_s, Variant::dateTime(addMonths(payment, -3))}})
         .has_value();
 }

@@ -13,6 +13,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_buffer.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -90,7 +91,7 @@ void ListDefinitions::ResetKolSkl() {
 
 ListDefinitions::Definitions ListDefinitions::readDefinitions() {
     Definitions all;
-    const auto rows = ParseSQL(u"SELECT * FROM DEFLIST ORDER BY [X_J]"_s, DefListT->_Bin, 60);
+    const auto rows = selectRows(databaseOf(*DefListT), u"SELECT * FROM DEFLIST ORDER BY [X_J]"_s);
     for (; !rows->Eof(); rows->Next())
         all.push_back(ListDefinition::ofRow(*rows));
     return all;

@@ -2,7 +2,7 @@
 
 #include "personnel/personnel_module.h"
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 #include <QSet>
@@ -27,9 +27,8 @@ void markRows(RADOTable &table, const QSet<int> &keys, Marking marking) {
 }
 
 QSet<int> ofPositions(QStringView column, QStringView owner, int key) {
-    const std::vector<int> keys =
-        rado::firstColumn(u"SELECT DISTINCT [%1] FROM NPOZLIST WHERE [%2]=:Owner"_s.arg(column, owner),
-                          {{u"Owner"_s, key}}, false);
+    const std::vector<int> keys = selectNumbers(
+        u"SELECT DISTINCT [%1] FROM NPOZLIST WHERE [%2]=:Owner"_s.arg(column, owner), {{u"Owner"_s, key}});
     return {keys.begin(), keys.end()};
 }
 

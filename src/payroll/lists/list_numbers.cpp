@@ -4,7 +4,7 @@
 #include "foundation/messages.h"
 #include "personnel/civil_contracts/number_layout.h"
 #include "platform/system/format_number.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -45,8 +45,7 @@ struct ListNumbers::Series {
             condition += u" AND %1=:Month"_s.arg(columns.month);
             values.emplace_back(u"Month"_s, month.month);
         }
-        return rado::firstColumn(u"SELECT [X_Nr] FROM LISTA WHERE %1 %2"_s.arg(condition, more), values,
-                                 false);
+        return selectNumbers(u"SELECT [X_Nr] FROM LISTA WHERE %1 %2"_s.arg(condition, more), values);
     }
 
     FreeNumbers free() const { return freeNumbers(ask(u"ORDER BY [X_Nr]"), rules.firstNumberIn(month.year)); }
@@ -91,7 +90,7 @@ void ListNumbers::ListaTCalcFields(TDataSet &list) {
 
 ListNumbers::Registers ListNumbers::readRegisters() {
     Registers all;
-    const auto rows = ParseSQL(u"SELECT * FROM Rejestr"_s, false, rado::statementTimeout);
+    const auto rows = selectRows(u"SELECT * FROM Rejestr"_s);
     for (; !rows->Eof(); rows->Next())
         all.push_back(ListRegister::ofRow(*rows));
     return all;
@@ -189,9 +188,8 @@ void ListNumbers::ActualizeNr() {
     constexpr QStringView written[] = {u"1980", u"1990", u"2001", u"2002", u"2003", u"2004", u"2005", u"2006",
                                        u"2007", u"2008", u"2009", u"2010", u"2011", u"01",   u"02",   u"03",
                                        u"04",   u"05",   u"06",   u"07",   u"08",   u"09",   u"10"};
-    inTransaction(false, [&] {
-        const auto rows =
-            ParseSQL(u"SELECT [X_I],[X_Uklad],[X_Nr] FROM Lista"_s, false, rado::statementTimeout);
+    inTransaction(companyDatabase, [&] {
+        const auto rows = selectRows(u"SELECT [X_I],[X_Uklad],[X_Nr] FROM Lista"_s);
         for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
             QString layout = row[u"X_Uklad"].AsString();
             for (const QStringView part : written) {
@@ -199,14 +197,11 @@ void ListNumbers::ActualizeNr() {
                 if (const qsizetype at = layout.indexOf(old, 0, Qt::CaseInsensitive); at >= 0)
                     layout.replace(at, old.size(), u"/'%1'"_s.arg(part));
             }
-            ExecQuery(u"UPDATE Lista SET [X_Uklad]=:Layout, [Numer]=:Number WHERE [X_I]=:List"_s,
-                      {{u"Layout"_s, layout},
-                       {u"Number"_s, numberAsText(row[u"X_Nr"].AsInteger(), layout)},
-                       {u"List"_s, row[u"X_I"].AsInteger()}},
-                      false, rado::statementTimeout);
+            changeRows(u"UPDATE Lista SET [X_Uklad]=:Layout, [Numer]=:Number WHERE [X_I]=:List"_s,
+                       {{u"Layout"_s, layout},
+                        {u"Number"_s, numberAsText(row[u"X_Nr"].AsInteger(), layout)},
+                        {u"List"_s, row[u"X_I"].AsInteger()}});
         }
     });
-    ListaT->SetRef(false);
-    if (ListaT->Active())
-        ListaT->_Requery(false, true, true);
+    showChanges(*ListaT);
 }

@@ -6,6 +6,7 @@
 #include "personnel/employees/full_names.h"
 #include "tables/description/upkeep.h"
 #include "tables/select/decoded_columns.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -53,7 +54,7 @@ constexpr AddedColumn addedToLists[] = {{u"Data_wplaty", u"Data_wyplaty"}};
 void addColumns(RADOTable &table, std::span<const AddedColumn> columns) {
     for (const auto &[name, startsAs] : columns)
         if (upkeep::addColumn(table, name) && !startsAs.isEmpty())
-            table._ExecSQL(u"UPDATE %1 SET [%2]=[%3]"_s.arg(table.TableName, name, startsAs));
+            changeRows(databaseOf(table), u"UPDATE %1 SET [%2]=[%3]"_s.arg(table.TableName, name, startsAs));
 }
 
 void bringPositionsUpToDate(RADOTable &positions) {

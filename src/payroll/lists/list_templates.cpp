@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -63,7 +64,7 @@ ListTemplates::ListTemplates() {
 
 void ListTemplates::SzablonTBeforeOpen() {
     if (upkeep::addColumn(*SzablonT, u"X_J"))
-        SzablonT->_ExecSQL(u"UPDATE SZABLON SET [X_J]=[X_I]"_s);
+        changeRows(databaseOf(*SzablonT), u"UPDATE SZABLON SET [X_J]=[X_I]"_s);
     if (MainVar::mainExDzial)
         SzablonT->SetSmallIntValTables(u"Order"_s, {u"Nazwisko i imię"_s, u"Identyfikator"_s,
                                                     u"Oddział/Nazwisko"_s, u"Oddział/Identyfikator"_s,

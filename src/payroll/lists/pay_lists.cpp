@@ -5,7 +5,6 @@
 #include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "payroll/component_slots.h"
-#include "payroll/definition_tables.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/position_summary.h"
@@ -14,7 +13,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
 #include "platform/system/window_messages.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -39,9 +38,8 @@ void requeryOpen(RADOTable &table) {
 }
 
 int positionsOf(int list) {
-    return rado::firstValue(u"SELECT COUNT(*) FROM NPOZLIST WHERE [X_ILista]=:List"_s, {{u"List"_s, list}},
-                            false)
-        ->toInt();
+    return selectValue(u"SELECT COUNT(*) FROM NPOZLIST WHERE [X_ILista]=:List"_s, {{u"List"_s, list}})
+        .toInt();
 }
 
 } // namespace
@@ -68,8 +66,8 @@ PayLists::PayLists() {
         sendWindowMessage(PozListT->_LFormHandle, definitionChosenMessage);
     };
     ListaT[u"X_IRodzaj"].OnChange = [this](TField &kind) {
-        const auto order = rado::firstValue(u"SELECT [X_J] FROM Rodzlist WHERE [X_I]=:Kind"_s,
-                                            {{u"Kind"_s, kind.AsInteger()}}, false);
+        const auto order =
+            findValue(u"SELECT [X_J] FROM Rodzlist WHERE [X_I]=:Kind"_s, {{u"Kind"_s, kind.AsInteger()}});
         if (ListaT->Editing() && order)
             ListaT[u"X_JRodzaj"].SetValue(*order);
     };
@@ -132,9 +130,9 @@ int PayLists::proposedDefinition() const {
                                       : u"([X_I]=%1 AND %2)"_s.arg(QString::number(id), chosenByUser);
     };
     DefFirmT->Reopen(); // which puts it into its database
-    const std::vector<int> ofFirm =
-        rado::firstColumn(u"SELECT ISNULL([X_IDefinicja],0) FROM DEFFIRM WHERE [X_IFirma]=:Firm"_s,
-                          {{u"Firm"_s, MainVar::mainFirmaIde}}, DefFirmT->_Bin);
+    const std::vector<int> ofFirm = selectNumbers(
+        databaseOf(*DefFirmT), u"SELECT ISNULL([X_IDefinicja],0) FROM DEFFIRM WHERE [X_IFirma]=:Firm"_s,
+        {{u"Firm"_s, MainVar::mainFirmaIde}});
     QString condition = ofFirm.empty() ? chosenByUser : ofDefinition(0);
     for (const int definition : ofFirm)
         condition += u" OR "_s + ofDefinition(definition);

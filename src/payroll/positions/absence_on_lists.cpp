@@ -1,6 +1,7 @@
 #include "payroll/positions/absence_on_lists.h"
 
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 #include <algorithm>
@@ -9,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 std::unique_ptr<TADOQuery> absenceOnList(const RADOTable &absences, const AbsenceClaims &claims) {
     const int absence = absences[u"X_I"].AsInteger();
-    return worktime::selectRows(
+    return selectRows(
         u"SELECT TOP 1 A.*, L.[Numer] FROM %1 A JOIN NPOZLIST P ON P.[X_IZatrudnienie]=A.[%2] "
         u"JOIN LISTA L ON L.[X_I]=P.[X_ILista] WHERE A.[X_I]=:Absence AND (P.[X_I]=A.[%3] OR P.[X_I]=A.[%4] "
         u"OR ','+P.[%5]+',' LIKE :Counted) ORDER BY CASE WHEN P.[X_I]=A.[%3] THEN 0 ELSE 1 END, P.[X_I]"_s

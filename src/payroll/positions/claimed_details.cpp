@@ -2,6 +2,7 @@
 
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 #include "worktime/work_context.h"
 
@@ -19,19 +20,18 @@ const Detail *detailWithKey(const std::vector<Detail> &details, int key) {
 } // namespace
 
 std::unique_ptr<TADOQuery> storedEntry(const RADOTable &entries, int key) {
-    return worktime::selectRows(u"SELECT * FROM %1 WHERE [X_I]=:Entry"_s.arg(entries.TableName),
-                                {{u"Entry"_s, key}});
+    return selectRows(u"SELECT * FROM %1 WHERE [X_I]=:Entry"_s.arg(entries.TableName), {{u"Entry"_s, key}});
 }
 
 std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const QString &order) {
-    return worktime::selectRows(u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=:Master ORDER BY %3"_s.arg(
-                                    entries.TableName, entries.DetailFields, order),
-                                {{u"Master"_s, master}});
+    return selectRows(u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=:Master ORDER BY %3"_s.arg(
+                          entries.TableName, entries.DetailFields, order),
+                      {{u"Master"_s, master}});
 }
 
 std::unique_ptr<TADOQuery> detailsOfEntries(const RADOTable &entries, const RADOTable &details, int master,
                                             const QString &order) {
-    return worktime::selectRows(
+    return selectRows(
         u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2] IN "
         u"(SELECT [X_I] FROM %3 WITH (NOLOCK) WHERE [%4]=:Master) ORDER BY %5"_s.arg(
             details.TableName, details.DetailFields, entries.TableName, entries.DetailFields, order),
@@ -58,41 +58,29 @@ void storeDetails(const RADOTable &table, int master, const std::vector<Detail> 
                   const std::vector<Detail> &now) {
     for (const Detail &old : before)
         if (!detailWithKey(now, old.X_I))
-            worktime::execute(u"DELETE FROM %1 WHERE [X_I]=:Detail"_s.arg(table.TableName),
-                              {{u"Detail"_s, old.X_I}});
+            changeRows(u"DELETE FROM %1 WHERE [X_I]=:Detail"_s.arg(table.TableName),
+                       {{u"Detail"_s, old.X_I}});
     for (const Detail &detail : now) {
         const Detail *old = detail.X_I == 0 ? nullptr : detailWithKey(before, detail.X_I);
         if (!old) {
             SqlParameters columns = detail.columns;
             columns.emplace_back(table.DetailFields, master);
-            worktime::insertRow(table, std::move(columns));
+            insertRow(table, std::move(columns));
         } else if (*old != detail) {
-            worktime::updateRow(table, detail.X_I, detail.columns);
+            updateRow(table, detail.X_I, detail.columns);
         }
     }
 }
 
 void refuseOutdated() { throw Exception(mustBeComputedAgain.toString()); }
 
-void showEntries(std::initializer_list<RADOTable *> components) {
-    const QString *told = nullptr; // components of the same table follow each other
-    for (RADOTable *component : components) {
-        if (!told || *told != component->TableName)
-            component->SetRef(false);
-        told = &component->TableName;
-        // Reading would post what somebody is entering.
-        if (component->Active() && !component->OwesRows() && !component->Editing())
-            component->_Requery(false, true, false);
-    }
-}
-
 ReleasedPosition ReleasedPosition::of(int position) {
     const auto stored =
-        worktime::selectRows(u"SELECT A.[X_ILista], A.[X_IPracownik], A.[X_IZatrudnienie], A.[X_NZatr], "
-                             u"B.[X_IKorLista2], B.[Od], B.[Do], "
-                             u"B.[Data_wyplaty] FROM NPOZLIST A LEFT JOIN LISTA B ON B.[X_I]=A.[X_ILista] "
-                             u"WHERE A.[X_I]=:Position"_s,
-                             {{u"Position"_s, position}});
+        selectRows(u"SELECT A.[X_ILista], A.[X_IPracownik], A.[X_IZatrudnienie], A.[X_NZatr], "
+                   u"B.[X_IKorLista2], B.[Od], B.[Do], "
+                   u"B.[Data_wyplaty] FROM NPOZLIST A LEFT JOIN LISTA B ON B.[X_I]=A.[X_ILista] "
+                   u"WHERE A.[X_I]=:Position"_s,
+                   {{u"Position"_s, position}});
     if (stored->IsEmpty())
         return {};
     const TDataSet &row = *stored;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "foundation/sql_helpers.h"
 #include "payroll/lists/list_corrections.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 // What registers have in common that lend entries to a position of a pay list (see PositionLinks). The
@@ -53,9 +53,6 @@ void storeDetails(const RADOTable &table, int master, const std::vector<Detail> 
 
 [[noreturn]] void refuseOutdated(); // claims of a position that must be computed again
 
-// After entries were written: tells other programs, and the components that are open read them again.
-void showEntries(std::initializer_list<RADOTable *> components);
-
 // A register whose entries have details and a balance. Entry has the members I and CHANGED.
 template <typename Entry, typename EntryDetail>
 struct LendingRegister {
@@ -101,12 +98,14 @@ struct LendingRegister {
             if (entryOf(*row).*balance != entry.*balance ||
                 storedForms(readEntries(details, entry.I, detailOrder, detailOf), columnsOf) != before)
                 refuseOutdated();
-            worktime::updateRow(entries, entry.I, {{balanceColumn, settled}});
+            updateRow(entries, entry.I, {{balanceColumn, settled}});
             storeDetails(details, entry.I, before, now);
             written = true;
         }
-        if (written)
-            showEntries({&entries, &details});
+        if (written) {
+            showChanges(entries);
+            showChanges(details);
+        }
     }
 };
 

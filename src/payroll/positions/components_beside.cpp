@@ -3,7 +3,7 @@
 #include "payroll/interpreter/source_data.h"
 #include "payroll/system_fields/field_ids.h"
 #include "platform/system/joined_numbers.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 #include <algorithm>
@@ -81,7 +81,7 @@ std::unique_ptr<TADOQuery> storedRows(const PositionsWanted &wanted, const std::
         parameters.emplace_back(u"AbsentFrom"_s, Variant::dateTime(wanted.absentFrom));
         parameters.emplace_back(u"AbsentTo"_s, Variant::dateTime(wanted.absentTo));
     }
-    return worktime::selectRows(
+    return selectRows(
         u"SELECT P.[X_I], P.[X_NZatr], P.[X_ILista], L.[X_IDefList], L.[Od], L.[Do], L.[Korekta2], "
         u"L.[X_IKorLista2], P.[X_KartyZas], P.[X_KartyUrl], D.[WW], S.[X_I_SKL], S.[WSP] "
         u"FROM NPOZLIST P WITH (NOLOCK) "
@@ -160,8 +160,8 @@ QString AbsencesOfPosition::text(std::span<const int> absences) {
 }
 
 AbsencesOfPosition AbsencesOfPosition::storedBy(int position) {
-    const auto row = worktime::selectRows(
-        u"SELECT [X_KartyZas], [X_KartyUrl] FROM NPOZLIST WITH (NOLOCK) WHERE [X_I]=:Position"_s,
-        {{u"Position"_s, position}});
+    const auto row =
+        selectRows(u"SELECT [X_KartyZas], [X_KartyUrl] FROM NPOZLIST WITH (NOLOCK) WHERE [X_I]=:Position"_s,
+                   {{u"Position"_s, position}});
     return row->IsEmpty() ? AbsencesOfPosition() : absencesOf(*row);
 }

@@ -23,7 +23,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
@@ -65,10 +65,9 @@ void forgetContract() {
     Compiler.CurrentUmowaKTU.clear();
 }
 
-void deleteRowsOf(RADOTable &table, QStringView positionColumn, int position) {
-    if (ExecQuery(u"DELETE FROM %1 WHERE [%2]=:Position"_s.arg(table.TableName, positionColumn),
-                  {{u"Position"_s, position}}, false, rado::statementTimeout) > 0)
-        table.SetRef(false);
+void deleteRowsOf(const RADOTable &table, QStringView positionColumn, int position) {
+    changeRows(u"DELETE FROM %1 WHERE [%2]=:Position"_s.arg(table.TableName, positionColumn),
+               {{u"Position"_s, position}});
 }
 
 // Each correction or adjustment of a position pays the whole difference from what it names. A second
@@ -79,15 +78,14 @@ void checkForSecondDifference(const TDataSet &list, const TDataSet &position) {
         return;
     const QString earlierList = isCorrection ? u"X_IKorLista2"_s : u"X_IKorLista"_s;
     const auto other =
-        rado::firstValue(u"SELECT TOP 1 L.[Numer] FROM Lista L JOIN NPOZLIST P ON P.[X_ILista]=L.[X_I] WHERE "
-                         u"L.[%1]=:Earlier AND L.[X_I]<>:List AND P.[X_IZatrudnienie]=:Employment AND "
-                         u"P.[X_NZatr]=:Number AND P.[X_I]<:Position ORDER BY P.[X_I]"_s.arg(earlierList),
-                         {{u"Earlier"_s, list.FieldByName(earlierList).AsInteger()},
-                          {u"List"_s, list[u"X_I"].AsInteger()},
-                          {u"Employment"_s, position[u"X_IZatrudnienie"].AsInteger()},
-                          {u"Number"_s, position[u"X_NZatr"].AsInteger()},
-                          {u"Position"_s, position[u"X_I"].AsInteger()}},
-                         false);
+        findValue(u"SELECT TOP 1 L.[Numer] FROM Lista L JOIN NPOZLIST P ON P.[X_ILista]=L.[X_I] WHERE "
+                  u"L.[%1]=:Earlier AND L.[X_I]<>:List AND P.[X_IZatrudnienie]=:Employment AND "
+                  u"P.[X_NZatr]=:Number AND P.[X_I]<:Position ORDER BY P.[X_I]"_s.arg(earlierList),
+                  {{u"Earlier"_s, list.FieldByName(earlierList).AsInteger()},
+                   {u"List"_s, list[u"X_I"].AsInteger()},
+                   {u"Employment"_s, position[u"X_IZatrudnienie"].AsInteger()},
+                   {u"Number"_s, position[u"X_NZatr"].AsInteger()},
+                   {u"Position"_s, position[u"X_I"].AsInteger()}});
     if (!other)
         return;
     if (isCorrection)
@@ -99,9 +97,9 @@ void checkForSecondDifference(const TDataSet &list, const TDataSet &position) {
 constexpr int mostPositionsOfEmployment = 10; // on one list
 
 std::vector<int> numbersOnList(int list, int employment) {
-    return rado::firstColumn(u"SELECT [X_NZatr] FROM NPOZLIST WHERE [X_ILista]=:List AND "
-                             u"[X_IZatrudnienie]=:Employment ORDER BY [X_NZatr]"_s,
-                             {{u"List"_s, list}, {u"Employment"_s, employment}}, false);
+    return selectNumbers(u"SELECT [X_NZatr] FROM NPOZLIST WHERE [X_ILista]=:List AND "
+                         u"[X_IZatrudnienie]=:Employment ORDER BY [X_NZatr]"_s,
+                         {{u"List"_s, list}, {u"Employment"_s, employment}});
 }
 
 // Of the list that this one corrects or adjusts, if it does.
@@ -218,8 +216,9 @@ void ListPositions::IPracownikChange(TDataSet &positions) {
     if (employer == 0)
         return;
     if (const auto order =
-            rado::firstValue(u"SELECT [X_J] FROM %1 WHERE [X_I]=:Employer"_s.arg(BDM->PracodawcyT->TableName),
-                             {{u"Employer"_s, employer}}, BDM->PracodawcyT->_Bin))
+            findValue(databaseOf(*BDM->PracodawcyT),
+                      u"SELECT [X_J] FROM %1 WHERE [X_I]=:Employer"_s.arg(BDM->PracodawcyT->TableName),
+                      {{u"Employer"_s, employer}}))
         positions[u"X_JPracodawcy"].SetValue(*order);
 }
 
@@ -274,8 +273,8 @@ void ListPositions::checkList() {
     LDM->CheckActiveParameters(false);
     activeParameters = DM->ReadUserIniInt(u"Parametry"_s, u"Aktywny"_s, -1);
     hasLaterLists =
-        rado::firstValue(u"SELECT TOP 1 [X_I] FROM Lista WHERE [X_IKorLista]=:List OR [X_IKorLista2]=:List"_s,
-                         {{u"List"_s, ListaT[u"X_I"].AsInteger()}}, false)
+        findValue(u"SELECT TOP 1 [X_I] FROM Lista WHERE [X_IKorLista]=:List OR [X_IKorLista2]=:List"_s,
+                  {{u"List"_s, ListaT[u"X_I"].AsInteger()}})
             .has_value();
 }
 
@@ -404,19 +403,17 @@ void ListPositions::PozListTAfterPost() {
 
 // The instalment that the position pays is billed with the days on which its work was abroad.
 void ListPositions::markDaysAbroad() {
-    const auto instalment = rado::firstValue(
+    const auto instalment = findValue(
         u"SELECT [X_I] FROM RatyUm WHERE [X_IPozList]=:Position AND [X_IUmowa]=:Contract "
         u"ORDER BY [X_I]"_s,
-        {{u"Position"_s, PozListT[u"X_I"].AsInteger()}, {u"Contract"_s, PozListT[u"X_IUmowa"].AsInteger()}},
-        false);
+        {{u"Position"_s, PozListT[u"X_I"].AsInteger()}, {u"Contract"_s, PozListT[u"X_IUmowa"].AsInteger()}});
     if (!instalment)
         return;
     QByteArray days(mostDaysOfMonth, '\0');
     for (int day = 1; day <= mostDaysOfMonth; ++day)
         days[day - 1] = arrDelDays[day].IWaluty != 0;
-    ExecQuery(u"UPDATE RatyUm SET [X_Del]=:Days WHERE [X_I]=:Instalment"_s,
-              {{u"Days"_s, days}, {u"Instalment"_s, *instalment}}, false, rado::statementTimeout);
-    PDM->RatyUmT->SetRef(false);
+    changeRows(u"UPDATE RatyUm SET [X_Del]=:Days WHERE [X_I]=:Instalment"_s,
+               {{u"Days"_s, days}, {u"Instalment"_s, *instalment}});
 }
 
 // --- Giving up a change
@@ -427,8 +424,8 @@ void ListPositions::PozListTBeforeCancel() {
     const int employee = PozListT[u"X_IPracownik"].AsInteger();
     if (Compiler.CurrentIUmowa == 0 || !PDM->PracownikT->Locate(u"X_I"_s, employee))
         return;
-    const auto storedContract = rado::firstValue(u"SELECT [X_IUmowa] FROM NPOZLIST WHERE [X_I]=:Position"_s,
-                                                 {{u"Position"_s, PozListT[u"X_I"].AsInteger()}}, false);
+    const auto storedContract = findValue(u"SELECT [X_IUmowa] FROM NPOZLIST WHERE [X_I]=:Position"_s,
+                                          {{u"Position"_s, PozListT[u"X_I"].AsInteger()}});
     if (storedContract && storedContract->toInt() == 0)
         PDM->DeleteIListaInUmowy(employee, PozListT[u"X_IZatrudnienie"].AsInteger(), Compiler.CurrentIUmowa);
 }
@@ -469,13 +466,11 @@ void ListPositions::PozListTAfterDelete() {
 // --- All positions of the list
 
 void ListPositions::ClearPozLSklAndSys() {
-    for (RADOTable *values : {PozLSklT, PozLSysT}) {
-        ExecQuery(
+    for (const RADOTable *values : {PozLSklT, PozLSysT})
+        changeRows(
             u"DELETE FROM %1 WHERE [X_I_POZL] IN (SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List)"_s.arg(
                 values->TableName),
-            {{u"List"_s, ListaT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
-        values->SetRef(false);
-    }
+            {{u"List"_s, ListaT[u"X_I"].AsInteger()}});
     LDM->forgetColumnValues();
 }
 

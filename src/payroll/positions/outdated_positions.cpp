@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "payroll/pay_list_module.h"
 #include "platform/system/finally.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 #include <QScopedValueRollback>
@@ -23,11 +23,10 @@ struct Stored {
 std::vector<Stored> *noted = nullptr; // in their order; none while nobody asks
 
 std::vector<int> computedOthersOf(const Stored &stored) {
-    return rado::firstColumn(
+    return selectNumbers(
         u"SELECT [X_I] FROM NPOZLIST WHERE [X_IPracownik]=:Employee AND [X_ILista]=:List "
         u"AND [X_I]<>:Position AND [VerDate] IS NOT NULL ORDER BY [X_I]"_s,
-        {{u"Employee"_s, stored.employee}, {u"List"_s, stored.list}, {u"Position"_s, stored.position}},
-        false);
+        {{u"Employee"_s, stored.employee}, {u"List"_s, stored.list}, {u"Position"_s, stored.position}});
 }
 
 std::vector<int> outdatedOf(const std::vector<Stored> &all) {

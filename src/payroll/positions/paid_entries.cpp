@@ -1,7 +1,7 @@
 #include "payroll/positions/paid_entries.h"
 
 #include "foundation/main_var.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -29,7 +29,7 @@ void PaidEntry::claim(int position, int list) {
 // asked for only where there are some.
 std::unique_ptr<TADOQuery> PaidEntries::free(int master, int position) const {
     const auto select = [&](QStringView columns) {
-        return worktime::selectRows(
+        return selectRows(
             u"SELECT %1 FROM %2 WITH (NOLOCK) WHERE [%3]=:Master AND ISNULL([%4],0) IN (0,:Position) "
             u"ORDER BY %5"_s.arg(columns, table.TableName, table.DetailFields, payer, order),
             {{u"Master"_s, master}, {u"Position"_s, position}});
@@ -39,7 +39,7 @@ std::unique_ptr<TADOQuery> PaidEntries::free(int master, int position) const {
 }
 
 std::unique_ptr<TADOQuery> PaidEntries::paidBy(int position) const {
-    return worktime::selectRows(
+    return selectRows(
         u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=(SELECT [%3] FROM NPOZLIST WHERE [X_I]=:Position) AND "
         u"[%4]=:Position ORDER BY %5"_s.arg(table.TableName, table.DetailFields, owner, payer, order),
         {{u"Position"_s, position}});
@@ -48,16 +48,15 @@ std::unique_ptr<TADOQuery> PaidEntries::paidBy(int position) const {
 // The condition is the server's to check: two programs may be storing positions that took the same entry.
 bool PaidEntries::store(const PaidEntry &entry) const {
     const int written =
-        ExecQuery(u"UPDATE %1 SET [%2]=:Position, [X_I_LISTY]=:List, [X_F6]=:User, "
-                  u"[X_F6DataCzas]=:Now WHERE [X_I]=:Entry AND ISNULL([%2],0) IN (0,:Position) "
-                  u"AND ISNULL([%3],0)=:Amount AND %4"_s.arg(table.TableName, payer, amount, payable),
-                  {{u"Position"_s, entry.I_POZLISTY},
-                   {u"List"_s, entry.I_LISTY},
-                   {u"User"_s, MainVar::mainUserIde},
-                   {u"Now"_s, Variant::dateTime(now())},
-                   {u"Entry"_s, entry.I},
-                   {u"Amount"_s, entry.KWOTA}},
-                  false, rado::statementTimeout);
+        changeRows(u"UPDATE %1 SET [%2]=:Position, [X_I_LISTY]=:List, [X_F6]=:User, "
+                   u"[X_F6DataCzas]=:Now WHERE [X_I]=:Entry AND ISNULL([%2],0) IN (0,:Position) "
+                   u"AND ISNULL([%3],0)=:Amount AND %4"_s.arg(table.TableName, payer, amount, payable),
+                   {{u"Position"_s, entry.I_POZLISTY},
+                    {u"List"_s, entry.I_LISTY},
+                    {u"User"_s, MainVar::mainUserIde},
+                    {u"Now"_s, Variant::dateTime(now())},
+                    {u"Entry"_s, entry.I},
+                    {u"Amount"_s, entry.KWOTA}});
     if (written == 0 && !storedEntry(table, entry.I)->IsEmpty())
         refuseOutdated();
     return written > 0;
@@ -66,18 +65,18 @@ bool PaidEntries::store(const PaidEntry &entry) const {
 void PaidEntries::release(int position) const {
     if (position == 0)
         return;
-    if (ExecQuery(u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE "
-                  u"[%3]=(SELECT [%4] FROM NPOZLIST WHERE [X_I]=:Position) AND %5"_s.arg(
-                      table.TableName, payer, table.DetailFields, owner, claimedBy(payer, u"X_I_LISTY")),
-                  claimant(position), false, rado::statementTimeout) > 0)
-        showEntries({&table});
+    changeRows(table,
+               u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE "
+               u"[%3]=(SELECT [%4] FROM NPOZLIST WHERE [X_I]=:Position) AND %5"_s.arg(
+                   table.TableName, payer, table.DetailFields, owner, claimedBy(payer, u"X_I_LISTY")),
+               claimant(position));
 }
 
 void PaidEntries::giveBack(int entry, int position) const {
-    if (ExecQuery(u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE [X_I]=:Entry AND [%2]=:Position"_s.arg(
-                      table.TableName, payer),
-                  {{u"Entry"_s, entry}, {u"Position"_s, position}}, false, rado::statementTimeout) > 0)
-        showEntries({&table});
+    changeRows(table,
+               u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE [X_I]=:Entry AND [%2]=:Position"_s.arg(
+                   table.TableName, payer),
+               {{u"Entry"_s, entry}, {u"Position"_s, position}});
 }
 
 } // namespace claims

@@ -64,7 +64,7 @@ void storeClaims(const PaidEntries &where, std::vector<Entry> &entries) {
         written |= entry.CHANGED && where.store(entry);
     entries.clear();
     if (written)
-        showEntries({&where.table});
+        showChanges(where.table);
 }
 
 } // namespace claims

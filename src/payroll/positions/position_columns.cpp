@@ -5,7 +5,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/system_field.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QScopedValueRollback>
 
@@ -159,9 +159,8 @@ void PositionColumns::noteStored(ListColumn written, int position) {
 }
 
 Money PositionColumns::GetSysSQL(int IPoz, int IPole) {
-    return rado::firstValue(
+    return selectValue(
                u"SELECT [WW] FROM POZLSYS WHERE [X_I_POZL]=:Position AND [X_I_SYS]=:Field ORDER BY [X_I]"_s,
-               {{u"Position"_s, IPoz}, {u"Field"_s, IPole}}, false)
-        .value_or(Money())
+               {{u"Position"_s, IPoz}, {u"Field"_s, IPole}})
         .toMoney();
 }

@@ -5,7 +5,6 @@
 #include "foundation/messages.h"
 #include "foundation/reported_reason.h"
 #include "foundation/rx_memory_data.h"
-#include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/trips_module.h"
 #include "main/connected_definitions.h"
@@ -29,7 +28,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/record_masters.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
@@ -230,11 +229,10 @@ bool PositionComputation::holdsResultsOfCurrentPosition() {
 PositionComputation::Changes PositionComputation::changesOfOthers() {
     Changes changes;
     const auto others =
-        ParseSQL(u"SELECT [X_I], [X_F6DataCzas] FROM NPOZLIST WHERE [X_IPracownik]=:Employee AND "
-                 u"[X_I]<>:Position ORDER BY [X_I]"_s,
-                 {{u"Employee"_s, PozListT[u"X_IPracownik"].AsInteger()},
-                  {u"Position"_s, PozListT[u"X_I"].AsInteger()}},
-                 false, rado::statementTimeout);
+        selectRows(u"SELECT [X_I], [X_F6DataCzas] FROM NPOZLIST WHERE [X_IPracownik]=:Employee AND "
+                   u"[X_I]<>:Position ORDER BY [X_I]"_s,
+                   {{u"Employee"_s, PozListT[u"X_IPracownik"].AsInteger()},
+                    {u"Position"_s, PozListT[u"X_I"].AsInteger()}});
     for (; !others->Eof(); others->Next())
         changes.emplace_back(others->Fields()[0]->AsInteger(), others->Fields()[1]->AsDateTime());
     return changes;

@@ -7,7 +7,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/worktime_module.h"
@@ -17,9 +17,9 @@ using namespace Qt::StringLiterals;
 namespace {
 
 TDateTime paymentDateOfList(int list, TDateTime otherwise) {
-    const auto date = list > 0 ? rado::firstValue(u"SELECT [Data_wyplaty] FROM Lista WHERE [X_I]=:List"_s,
-                                                  {{u"List"_s, list}}, false)
-                               : std::nullopt;
+    const auto date =
+        list > 0 ? findValue(u"SELECT [Data_wyplaty] FROM Lista WHERE [X_I]=:List"_s, {{u"List"_s, list}})
+                 : std::nullopt;
     return date ? date->toDateTime() : otherwise;
 }
 

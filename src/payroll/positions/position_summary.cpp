@@ -8,7 +8,7 @@
 #include "payroll/system_fields/tax/tax_scale.h"
 #include "platform/system/joined_numbers.h"
 #include "tables/description/field_rules.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <algorithm>
 #include <cmath>
@@ -213,9 +213,8 @@ std::unique_ptr<TDataSet> chargedBefore(const std::vector<int> &corrected) {
           u"Pod2022Korekta", u"PodatDoch", u"PodatDoch2021", u"PodstPrzychOddel", u"PodstZUSOddel",
           u"SklZUSOdl", u"Dieta30Oddel", u"DietaOddel"})
         sums += u"SUM([%1]) AS [%1]"_s.arg(column);
-    return ParseSQL(
-        u"SELECT %1 FROM NPOZLIST WHERE [X_I] IN (%2)"_s.arg(sums.join(u','), joinedNumbers(corrected)), {},
-        false, rado::statementTimeout);
+    return selectRows(
+        u"SELECT %1 FROM NPOZLIST WHERE [X_I] IN (%2)"_s.arg(sums.join(u','), joinedNumbers(corrected)));
 }
 
 // The yearly limit of the pension base has cut the position's sickness insurance.
@@ -272,6 +271,5 @@ void clearSummaries(int list) {
     QString values = u"[ProgPodatFakt]=0,[ProgPodat]=0,[PrzekrC]=0"_s;
     for (const SummaryColumn &column : summaryColumns)
         values += u",[%1]=0"_s.arg(column.name);
-    ExecQuery(u"UPDATE NPOZLIST SET %1 WHERE [X_ILista]=:List"_s.arg(values), {{u"List"_s, list}}, false,
-              rado::statementTimeout);
+    changeRows(u"UPDATE NPOZLIST SET %1 WHERE [X_ILista]=:List"_s.arg(values), {{u"List"_s, list}});
 }

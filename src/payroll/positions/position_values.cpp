@@ -5,7 +5,7 @@
 #include "main/kept_for_company.h"
 #include "payroll/pay_list_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <algorithm>
 #include <deque>
@@ -104,8 +104,10 @@ public:
     void store(int position, const Slots &changed) {
         if (position <= 0 || changed.empty())
             return;
-        MainVar::UseStoredProc ? storeByProcedure(position, changed) : replaceRows(position, changed);
-        Rows::table()->SetRef(false);
+        if (!MainVar::UseStoredProc)
+            return replaceRows(position, changed);
+        storeByProcedure(position, changed);
+        Rows::table()->SetRef(false); // a server doesn't tell what its procedures write
     }
 
     void forget() { *held = {}; }
@@ -132,15 +134,15 @@ private:
                std::ranges::find(held->slots, slot, &Slots::value_type::slot) != held->slots.end();
     }
 
-    static ado::WriteLog &writes() { return sqlConnection(false)->Writes(); }
-    static quint64 soleWriter() { return sqlConnection(false)->Session().soleWriter(); }
+    static ado::WriteLog &writes() { return sqlConnection(companyDatabase)->Writes(); }
+    static quint64 soleWriter() { return sqlConnection(companyDatabase)->Session().soleWriter(); }
 
     void read(int position) {
         static const QString select =
             u"SELECT [X_IP],[%1] FROM %2 WHERE [X_I_POZL]=:Position ORDER BY [X_IP]"_s.arg(
                 names().join(u"],["), Rows::table()->TableName);
         *held = {.soleWriter = soleWriter()};
-        const auto rows = ParseSQL(select, {{u"Position"_s, position}}, false, rado::statementTimeout);
+        const auto rows = selectRows(select, {{u"Position"_s, position}});
         for (TDataSet &row = *rows; !row.Eof(); row.Next())
             held->slots.push_back({row[u"X_IP"].AsInteger(), Rows::read(row)});
         held->position = position;
@@ -183,7 +185,7 @@ void ValueTable<Rows>::replaceRows(int position, const Slots &changed) {
         if (sql.isEmpty())
             sql = remove.arg(table, NumberedValues::place(count), NumberedValues::places(0, count));
         slots.add(position);
-        ExecQuery(sql, slots.parameters, false, rado::statementTimeout);
+        changeRows(sql, slots.parameters);
     }
     if (values.size() == 0)
         return;
@@ -195,7 +197,7 @@ void ValueTable<Rows>::replaceRows(int position, const Slots &changed) {
             rows += NumberedValues::places(first, width);
         sql = insert.arg(table, names().join(u"],["), rows.join(u"),("));
     }
-    ExecQuery(sql, values.parameters, false, rado::statementTimeout);
+    changeRows(sql, values.parameters);
 }
 
 template <typename Rows>
@@ -207,8 +209,7 @@ void ValueTable<Rows>::storeByProcedure(int position, const Slots &changed) {
             places += u":V"_s + QString::number(parameters.size());
             parameters.emplace_back(places.back().mid(1), column);
         }
-        ExecQuery(u"EXEC %1 %2"_s.arg(Rows::procedure, places.join(u", ")), parameters, false,
-                  rado::statementTimeout);
+        changeRows(u"EXEC %1 %2"_s.arg(Rows::procedure, places.join(u", ")), parameters);
     }
 }
 

@@ -5,7 +5,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/row_rights.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -24,10 +24,10 @@ void requireEditablePosition(int position) {
                           u"B.[%1]=P.[X_ILista] AND A.[X_IZatrudnienie]=P.[X_IZatrudnienie] AND "
                           u"A.[X_NZatr]=P.[X_NZatr]) AS [%1]"_s;
     const auto row =
-        ParseSQL(u"SELECT P.[X_F7], P.[X_ILista], P.[X_IPracownik], L.[Zamknieta], %1, %2 FROM NPOZLIST P "
-                 u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s.arg(
-                     later.arg(u"X_IKorLista"), later.arg(u"X_IKorLista2")),
-                 {{u"Position"_s, position}}, false, rado::statementTimeout);
+        selectRows(u"SELECT P.[X_F7], P.[X_ILista], P.[X_IPracownik], L.[Zamknieta], %1, %2 FROM NPOZLIST P "
+                   u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s.arg(
+                       later.arg(u"X_IKorLista"), later.arg(u"X_IKorLista2")),
+                   {{u"Position"_s, position}});
     if (row->Eof())
         return;
     const auto number = [&](QStringView column) { return row->FieldByName(column).AsInteger(); };

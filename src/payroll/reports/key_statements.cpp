@@ -7,6 +7,7 @@
 #include "payroll/pay_component_module.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/code_sample.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/tables/day_codes.h"
@@ -77,8 +78,8 @@ void KeyStatements::bindKeyColumns() {
     PozKluczT->BeforeOpen = [this](TDataSet &) {
         placeDefinitions(*PozKluczT, KluczT);
         if (!PozKluczT->PermissionDeny())
-            PozKluczT->_ExecSQL(
-                u"DELETE FROM POZKLUCZ WHERE [X_I_DEFKLUCZ] NOT IN (SELECT [X_I] FROM KLUCZE)"_s);
+            changeRows(databaseOf(*PozKluczT),
+                       u"DELETE FROM POZKLUCZ WHERE [X_I_DEFKLUCZ] NOT IN (SELECT [X_I] FROM KLUCZE)"_s);
     };
     PozKluczT->BeforeInsert = [this](TDataSet &) {
         if (InKrtKlucz)
@@ -146,8 +147,9 @@ void KeyStatements::CodeFilter() {
     if (!filtered)
         return;
     QString filter;
-    const auto conditions = ParseSQL(u"SELECT * FROM CODEFLTKLUCZ WHERE [X_IFiltr]=:Filter ORDER BY [X_I]"_s,
-                                     {{u"Filter"_s, FilterKluczT[u"X_I"].Value()}}, PolaT->_Bin, 60);
+    const auto conditions = selectRows(
+        databaseOf(*PolaT), u"SELECT * FROM CODEFLTKLUCZ WHERE [X_IFiltr]=:Filter ORDER BY [X_I]"_s,
+        {{u"Filter"_s, FilterKluczT[u"X_I"].Value()}});
     for (const TDataSet &row = *conditions; !row.Eof(); conditions->Next()) {
         const TField *column = FieldByDisplayLabel(*filtered, row[u"Pole"].AsString());
         if (!column)

@@ -6,6 +6,7 @@
 #include "payroll/definition_tables.h"
 #include "payroll/pay_list_module.h"
 #include "platform/system/window_messages.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -56,10 +57,11 @@ void listInEach(RADOTable &reports, RADOTable &items, int component, int bits) {
     reports.Reopen();
     items.Reopen();
     const QString isItem = u"[RODZAJ]=%1 AND [IDE]=:Component"_s.arg(componentItem);
-    const auto rows = ParseSQL(
+    const auto rows = selectRows(
+        databaseOf(reports),
         u"SELECT R.[X_I], (SELECT COUNT(*) FROM %1 WHERE [%2]=R.[X_I] AND %3) AS Listed "
         u"FROM %4 R ORDER BY R.[X_I]"_s.arg(items.TableName, items.DetailFields, isItem, reports.TableName),
-        {{u"Component"_s, component}}, reports._Bin, 60);
+        {{u"Component"_s, component}});
     bool changed = false;
     for (auto rest = quint32(bits); !rows->Eof(); rows->Next(), rest >>= 1) {
         const int report = rows->FieldByName(u"X_I").AsInteger();
@@ -71,9 +73,10 @@ void listInEach(RADOTable &reports, RADOTable &items, int component, int bits) {
             insertRow(items,
                       {{items.DetailFields, report}, {u"RODZAJ"_s, componentItem}, {u"IDE"_s, component}});
         else
-            ExecQuery(u"DELETE FROM %1 WHERE [%2]=:Report AND %3"_s.arg(items.TableName, items.DetailFields,
-                                                                        isItem),
-                      {{u"Report"_s, report}, {u"Component"_s, component}}, items._Bin, 60);
+            changeRows(databaseOf(items),
+                       u"DELETE FROM %1 WHERE [%2]=:Report AND %3"_s.arg(items.TableName, items.DetailFields,
+                                                                         isItem),
+                       {{u"Report"_s, report}, {u"Component"_s, component}});
     }
     if (changed)
         showChanges(items);

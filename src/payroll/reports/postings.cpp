@@ -3,7 +3,7 @@
 #include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -19,8 +19,8 @@ enum PostedValue { postedField = 0, postedComponent = 1 }; // RODZAJ of a line
 
 std::optional<Variant> keyOfNamed(RADOTable &table, const QString &name) {
     table.Reopen();
-    return rado::firstValue(u"SELECT [X_I] FROM %1 WHERE [Nazwa]=:Name"_s.arg(table.TableName),
-                            {{u"Name"_s, name}}, table._Bin);
+    return findValue(databaseOf(table), u"SELECT [X_I] FROM %1 WHERE [Nazwa]=:Name"_s.arg(table.TableName),
+                     {{u"Name"_s, name}});
 }
 
 } // namespace
@@ -34,7 +34,8 @@ Postings::Postings() {
     PozDekrT->BeforeOpen = [this](TDataSet &) {
         placeDefinitions(*PozDekrT);
         if (upkeep::addColumn(*PozDekrT, u"OPIS"))
-            PozDekrT->_ExecSQL(u"UPDATE POZDEKR SET [OPIS]=[POLE] WHERE [OPIS] IS NULL OR [OPIS]=''"_s);
+            changeRows(databaseOf(*PozDekrT),
+                       u"UPDATE POZDEKR SET [OPIS]=[POLE] WHERE [OPIS] IS NULL OR [OPIS]=''"_s);
     };
     PozDekrT->BeforeInsert = [this](TDataSet &) { PozDekrBeforeInsert = PozDekrT[u"LP"].AsInteger(); };
     PozDekrT->OnNewRecord = [this](TDataSet &) { PozDekrT[u"LP"].SetAsInteger(PozDekrBeforeInsert); };

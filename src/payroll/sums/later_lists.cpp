@@ -1,17 +1,16 @@
 #include "payroll/sums/later_lists.h"
 
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 bool hasPositionOnList(const QString &whichNames, int list, int employment) {
-    return list > 0 &&
-           rado::firstValue(u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
-                            u"WHERE P.[X_IZatrudnienie]=:Employment AND (%1)"_s.arg(whichNames),
-                            {{u"Employment"_s, employment}, {u"List"_s, list}}, false)
-               .has_value();
+    return list > 0 && findValue(u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
+                                 u"WHERE P.[X_IZatrudnienie]=:Employment AND (%1)"_s.arg(whichNames),
+                                 {{u"Employment"_s, employment}, {u"List"_s, list}})
+                           .has_value();
 }
 
 const QString adjusts = u"L.[X_IKorLista]=:List"_s, corrects = u"L.[X_IKorLista2]=:List"_s;

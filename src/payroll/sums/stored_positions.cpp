@@ -5,8 +5,8 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/decoded_columns.h"
-#include "tables/select/rado_statements.h"
 
 #include <algorithm>
 
@@ -16,7 +16,7 @@ namespace {
 
 // The module's queries keep their statement and its fields from one time to the next.
 TDataSet &ask(TADOQuery &query, const QString &sql, const SqlParameters &parameters) {
-    query.SetConnection(sqlConnection(false));
+    query.SetConnection(sqlConnection(companyDatabase));
     query.LockType = TLockType::ReadOnly;
     query.CommandTimeout = rado::statementTimeout;
     if (const QString text = StatementText(sql); query.SQL() != text)

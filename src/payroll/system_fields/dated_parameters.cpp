@@ -10,7 +10,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -93,7 +93,8 @@ DatedParameters::DatedParameters() {
 // --- Look-ups
 
 DatedParameters::ParameterSets DatedParameters::readSets() {
-    const auto rows = ParseSQL(u"SELECT * FROM PARAM_PS ORDER BY [Od], [X_I]"_s, ParametrPolaSysT->_Bin, 60);
+    const auto rows =
+        selectRows(databaseOf(*ParametrPolaSysT), u"SELECT * FROM PARAM_PS ORDER BY [Od], [X_I]"_s);
     std::vector<TField *> amountFields = rows->Fields();
     std::erase_if(amountFields, std::not_fn(holdsAmounts));
     const auto columns = std::make_shared<ParameterSet::Columns>();
@@ -236,7 +237,7 @@ void DatedParameters::storeStatutorySets() {
         sets.forget(); // another program may have added them meanwhile
         const std::shared_ptr<const ParameterSets> all = sets.get();
         for (const SqlParameters &row : statutorySetsAfter(all->empty() ? nullptr : &all->back())) {
-            insertRow(table, row);
+            insertUnstamped(table, row);
             added = true;
         }
     });
@@ -254,7 +255,7 @@ void DatedParameters::ParametrPolaSysTBeforeOpen() {
     const QString active = marked ? u"SELECT TOP 1 [X_I] FROM PARAM_PS WHERE [Aktywny]=1 ORDER BY [X_I]"_s
                                   : u"SELECT TOP 1 [X_I] FROM PARAM_PS ORDER BY [Od] DESC, [X_I] DESC"_s;
     if (!table.PermissionDeny())
-        DefaultActParNum = rado::firstValue(active, {}, table._Bin).value_or(0).toInt();
+        DefaultActParNum = selectValue(databaseOf(table), active).toInt();
     upkeep::addColumns(table, {u"Min_godz", u"Kwota_wolna_kom_1", u"Kwota_wolna_kom_2", u"Bazowa_radnego",
                                u"Proc_skladki_Z_lin", u"Przec_wynagr_IV_kw"});
 }

@@ -8,6 +8,7 @@
 #include "payroll/system_fields/kind_names.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -66,16 +67,17 @@ void FieldNames::joinFieldsWithTheirTable() {
 // In one transaction: an interruption would lose the users' formulas.
 void FieldNames::rebuildFieldTable() {
     inTransaction(PolaSysT->_Bin, [this] {
-        const auto old = ParseSQL(u"SELECT [X_I], [Definicja], [Hidden] FROM POLASYS"_s, PolaSysT->_Bin, 60);
-        PolaSysT->_ExecSQL(u"DELETE FROM POLASYS"_s);
+        const auto old =
+            selectRows(databaseOf(*PolaSysT), u"SELECT [X_I], [Definicja], [Hidden] FROM POLASYS"_s);
+        changeRows(databaseOf(*PolaSysT), u"DELETE FROM POLASYS"_s);
         for (const std::unique_ptr<TPrzodek> &field : std::span(tab_ob).subspan(1)) {
             const bool existed = old->Locate(u"X_I"_s, field->i_pola);
-            insertRow(*PolaSysT, {{u"X_I"_s, field->i_pola},
-                                  {u"Numer"_s, field->nr_pola},
-                                  {u"Nazwa"_s, field->PobierzNazwe()},
-                                  {u"Filtr"_s, field->aktywne},
-                                  {u"Definicja"_s, existed ? (*old)[u"Definicja"].AsString() : u""_s},
-                                  {u"Hidden"_s, existed && (*old)[u"Hidden"].AsBoolean()}});
+            insertUnstamped(*PolaSysT, {{u"X_I"_s, field->i_pola},
+                                        {u"Numer"_s, field->nr_pola},
+                                        {u"Nazwa"_s, field->PobierzNazwe()},
+                                        {u"Filtr"_s, field->aktywne},
+                                        {u"Definicja"_s, existed ? (*old)[u"Definicja"].AsString() : u""_s},
+                                        {u"Hidden"_s, existed && (*old)[u"Hidden"].AsBoolean()}});
         }
     });
     showChanges(*PolaSysT);
@@ -84,8 +86,9 @@ void FieldNames::rebuildFieldTable() {
 }
 
 FieldNames::StoredFields FieldNames::readStoredFields() {
-    const auto rows = ParseSQL(u"SELECT [X_I], [Numer], [Nazwa], [Definicja] FROM POLASYS ORDER BY [Nazwa]"_s,
-                               PolaSysT->_Bin, 60);
+    const auto rows =
+        selectRows(databaseOf(*PolaSysT),
+                   u"SELECT [X_I], [Numer], [Nazwa], [Definicja] FROM POLASYS ORDER BY [Nazwa]"_s);
     StoredFields all;
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
         all.push_back({row[u"X_I"].AsInteger(), row[u"Numer"].AsInteger(), row[u"Nazwa"].AsString(),

@@ -6,6 +6,7 @@
 #include "payroll/system_fields/system_field.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -43,7 +44,7 @@ FieldOptions::FieldOptions() {
 
 FieldOptions::Options FieldOptions::readOptions() {
     Options all;
-    const auto rows = ParseSQL(u"SELECT * FROM POLAINIT ORDER BY [X_I]"_s, PolaInitT->_Bin, 60);
+    const auto rows = selectRows(databaseOf(*PolaInitT), u"SELECT * FROM POLAINIT ORDER BY [X_I]"_s);
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
         all.emplace(
             placeOfOption(row[u"SECTION"].AsString(), row[u"KEY"].AsString()),
@@ -137,10 +138,10 @@ void FieldOptions::storeStatutoryOptions() {
         const Options stored = readOptions();
         for (const auto &[section, key, value] : statutoryOptions)
             if (!stored.contains(placeOfOption(section.toString(), key.toString()))) {
-                insertRow(*PolaInitT, {{u"TYPE"_s, int(itString)},
-                                       {u"SECTION"_s, section.toString()},
-                                       {u"KEY"_s, key.toString()},
-                                       {u"VALUE"_s, value.toString()}});
+                insertUnstamped(*PolaInitT, {{u"TYPE"_s, int(itString)},
+                                             {u"SECTION"_s, section.toString()},
+                                             {u"KEY"_s, key.toString()},
+                                             {u"VALUE"_s, value.toString()}});
                 added = true;
             }
     });

@@ -1,9 +1,8 @@
 #include "payroll/system_fields/opening_balance.h"
 
-#include "foundation/sql_helpers.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -12,13 +11,13 @@ std::shared_ptr<const OpeningBalance> OpeningBalance::of(int employment) {
     return kept.get(employment, [employment] {
         OpeningBalance balance;
         // Few have one, and its row is long.
-        const auto id = rado::firstValue(
+        const auto id = findValue(
             u"SELECT TOP 1 [X_I] FROM Bo WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [BZ]=0 ORDER BY [X_I]"_s,
-            {{u"Employment"_s, employment}}, false);
+            {{u"Employment"_s, employment}});
         if (!id)
             return balance;
-        const auto row = ParseSQL(u"SELECT * FROM Bo WITH (NOLOCK) WHERE [X_I]=:Balance"_s,
-                                  {{u"Balance"_s, *id}}, false, rado::statementTimeout);
+        const auto row =
+            selectRows(u"SELECT * FROM Bo WITH (NOLOCK) WHERE [X_I]=:Balance"_s, {{u"Balance"_s, *id}});
         balance.DOCHODY_DO = (*row)[u"DOCHODY_DO"].AsDateTime();
         for (const TField *field : row->Fields())
             if (field->DataType() == TFieldType::Currency)

@@ -12,7 +12,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -52,10 +52,10 @@ void CivilContracts::bindTable(RADOTable &contract) {
     };
     contract.AroundChange = allOrNothing;
     keepDetailsOfEdit(contract, {[this, &contract](int key) {
-                          RADOTable &instalments = PDM->instalmentsOf(contract);
-                          ExecQuery(u"DELETE FROM %1 WHERE [X_IUmowa]=:Contract"_s.arg(instalments.TableName),
-                                    {{u"Contract"_s, key}}, false, rado::statementTimeout);
-                          instalments.SetRef(false);
+                          const RADOTable &instalments = PDM->instalmentsOf(contract);
+                          changeRows(
+                              u"DELETE FROM %1 WHERE [X_IUmowa]=:Contract"_s.arg(instalments.TableName),
+                              {{u"Contract"_s, key}});
                           if (&contract == UmZlecT)
                               MandateTime::deleteTimeOf(key);
                       }});
@@ -97,8 +97,8 @@ void CivilContracts::UmZlecTBeforeOpen() {
 // --- Contracts that were paid or annexed
 
 bool CivilContracts::CheckAneksUmZlec() const {
-    return rado::firstValue(u"SELECT [X_I] FROM UMZLEC WHERE [X_IUmowy]=:Mandate"_s,
-                            {{u"Mandate"_s, UmZlecT[u"X_I"].AsInteger()}}, false)
+    return findValue(u"SELECT [X_I] FROM UMZLEC WHERE [X_IUmowy]=:Mandate"_s,
+                     {{u"Mandate"_s, UmZlecT[u"X_I"].AsInteger()}})
         .has_value();
 }
 

@@ -4,7 +4,7 @@
 #include "personnel/civil_contracts/number_layout.h"
 #include "platform/system/format_number.h"
 #include "tables/rado_table.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -22,9 +22,9 @@ struct DocumentNumbers::Series {
     explicit Series(const NumberedDocuments &documents) : documents(documents) {
         if (id == 0)
             return;
-        const auto rows = ParseSQL(u"SELECT [Uklad_numeru], [Pierwszy], [W_roku], [Mies] FROM %1 "
-                                   u"WHERE [X_I]=:Register"_s.arg(documents.registers),
-                                   {{u"Register"_s, id}}, false, rado::statementTimeout);
+        const auto rows = selectRows(u"SELECT [Uklad_numeru], [Pierwszy], [W_roku], [Mies] FROM %1 "
+                                     u"WHERE [X_I]=:Register"_s.arg(documents.registers),
+                                     {{u"Register"_s, id}});
         const TDataSet &row = *rows;
         layout = row[u"Uklad_numeru"].AsString();
         monthly = row[u"Mies"].AsBoolean();
@@ -39,10 +39,10 @@ struct DocumentNumbers::Series {
                                      {u"From"_s, Variant::dateTime(from)},
                                      {u"Next"_s, Variant::dateTime(addMonths(from, monthly ? 1 : 12))}});
         const auto query =
-            ParseSQL(u"SELECT %1 FROM %2 A %3 WHERE A.[X_IRejestr]=:Register AND A.[%4]>=:From "
-                     u"AND A.[%4]<:Next AND B.[Skasowany]=0 %5"_s.arg(
-                         what, documents.table.TableName, documents.employee, documents.day, more),
-                     values, false, rado::statementTimeout);
+            selectRows(u"SELECT %1 FROM %2 A %3 WHERE A.[X_IRejestr]=:Register AND A.[%4]>=:From "
+                       u"AND A.[%4]<:Next AND B.[Skasowany]=0 %5"_s.arg(
+                           what, documents.table.TableName, documents.employee, documents.day, more),
+                       values);
         std::vector<int> numbers;
         for (; !query->Eof(); query->Next())
             if (const TField &number = *query->Fields().front(); !number.IsNull())

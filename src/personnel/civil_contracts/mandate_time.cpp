@@ -2,7 +2,7 @@
 
 #include "payroll/pay_component_module.h"
 #include "personnel/civil_contracts/mandate_minutes.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/worktime_module.h"
 
@@ -52,13 +52,12 @@ void insertMandateDays(int mandate, std::span<const MandateDay> days) {
             u"Time"_s + number,
             day.minutes ? Variant::dateTime(encodeTime(*day.minutes / 60, *day.minutes % 60, 0)) : Variant());
     }
-    ExecQuery(batch, values, false, rado::statementTimeout);
+    changeRows(batch, values);
 }
 
 void replaceMandateDays(int mandate, std::span<const MandateDay> days) {
-    inTransaction(false, [&] {
-        ExecQuery(u"DELETE FROM UMZLECCZAS WHERE [X_IZlec]=:Mandate"_s, {{u"Mandate"_s, mandate}}, false,
-                  rado::statementTimeout);
+    inTransaction(companyDatabase, [&] {
+        changeRows(u"DELETE FROM UMZLECCZAS WHERE [X_IZlec]=:Mandate"_s, {{u"Mandate"_s, mandate}});
         for (size_t from = 0; from < days.size(); from += daysInBatch)
             insertMandateDays(mandate, days.subspan(from, std::min(daysInBatch, days.size() - from)));
     });
@@ -78,9 +77,4 @@ void MandateTime::FillCzasUmZlec(bool ForceFill) {
 void MandateTime::deleteMandateTime() { deleteTimeOf(UmZlecT[u"X_I"].AsInteger()); }
 void MandateTime::deleteTimeOf(int mandate) { replaceMandateDays(mandate, {}); }
 
-void MandateTime::showStoredMandateTime() {
-    RADOTable &shown = *dtmTabele->tblCzasUmZlec;
-    shown.SetRef(false);
-    if (shown.Active() && !shown.OwesRows())
-        shown._Requery(false, true, false);
-}
+void MandateTime::showStoredMandateTime() { showChanges(*dtmTabele->tblCzasUmZlec); }

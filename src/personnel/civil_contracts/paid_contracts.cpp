@@ -8,7 +8,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -46,8 +46,7 @@ void PaidContracts::NullifyIPozList(RADOTable &MTable, RADOTable &DTable, int IP
     const QString claimed = claims::claimedBy(u"X_IPozList", u"X_ILista");
     const SqlParameters claimant = claims::claimant(IPozList);
     const auto paid =
-        ParseSQL(u"SELECT DISTINCT [X_IUmowa] FROM %1 WHERE %2"_s.arg(DTable.TableName, claimed), claimant,
-                 false, rado::statementTimeout);
+        selectRows(u"SELECT DISTINCT [X_IUmowa] FROM %1 WHERE %2"_s.arg(DTable.TableName, claimed), claimant);
     if (paid->Eof())
         return;
     allOrNothing([&] {
@@ -60,11 +59,10 @@ void PaidContracts::NullifyIPozList(RADOTable &MTable, RADOTable &DTable, int IP
                 found && !MTable[u"Wg_kwoty"].AsBoolean() && MTable[u"Kwota"].AsCurrency() == Money();
             SqlParameters ofContract = claimant;
             ofContract.emplace_back(u"Contract"_s, contract);
-            ExecQuery(
+            changeRows(
                 u"UPDATE %1 SET [X_ILista]=NULL, [X_IPozList]=NULL%2 WHERE %3 AND [X_IUmowa]=:Contract"_s.arg(
                     DTable.TableName, clearsAmounts ? u", [Kwota]=NULL"_s : QString(), claimed),
-                ofContract, false, rado::statementTimeout);
-            DTable.SetRef(false);
+                ofContract);
             if (found)
                 PDM->UpdateRaty(MTable, DTable, urOnlyDoWyplaty, 0);
         }
@@ -74,9 +72,9 @@ void PaidContracts::NullifyIPozList(RADOTable &MTable, RADOTable &DTable, int IP
 void PaidContracts::releaseAppointment(int position) {
     SqlParameters ofEmployment = claims::claimant(position);
     ofEmployment.emplace_back(u"Employment"_s, ZatrT[u"X_I"].AsInteger());
-    const auto paid = rado::firstValue(u"SELECT [X_I] FROM UmOrg WHERE [X_IHistoria]=:Employment AND "_s +
-                                           claims::claimedBy(u"X_IPozList", u"X_ILista"),
-                                       ofEmployment, false);
+    const auto paid = findValue(u"SELECT [X_I] FROM UmOrg WHERE [X_IHistoria]=:Employment AND "_s +
+                                    claims::claimedBy(u"X_IPozList", u"X_ILista"),
+                                ofEmployment);
     if (!paid)
         return;
     const TableWalk allRows(*UmOrgT);

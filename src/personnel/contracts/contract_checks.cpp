@@ -14,7 +14,7 @@
 #include "personnel/seniority/ending_modes.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <QScopeGuard>
 
@@ -130,15 +130,13 @@ bool ContractChecks::SprawdzOkresProbny() const {
     constexpr int monthsBetweenTrials = 36;
     const ContractRow own = contractRowOf(*UmPracaT);
     const int employment = ZatrT[u"X_I"].AsInteger();
-    if (rado::firstValue(
-            u"SELECT TOP 1 [X_I] FROM UMPRACA WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment "
-            u"AND [Typ_umowy]=0 AND [OkresOd]<:Start AND [X_I]<>:Own"_s,
-            {{u"Employment"_s, employment},
-             {u"Start"_s, Variant::dateTime(own.period.from)},
-             {u"Own"_s, own.ide}},
-            false))
+    if (findValue(u"SELECT TOP 1 [X_I] FROM UMPRACA WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment "
+                  u"AND [Typ_umowy]=0 AND [OkresOd]<:Start AND [X_I]<>:Own"_s,
+                  {{u"Employment"_s, employment},
+                   {u"Start"_s, Variant::dateTime(own.period.from)},
+                   {u"Own"_s, own.ide}}))
         return true;
-    return rado::firstValue(
+    return findValue(
                u"SELECT TOP 1 h.[X_I] FROM HISTORIA h WITH (NOLOCK) INNER JOIN UMPRACA u WITH (NOLOCK) "
                u"ON h.[X_I]=u.[X_IAktZatrudnienie] WHERE h.[X_IPracownik]=:Employee AND h.[X_I]<>:Employment "
                u"AND ISNULL(h.[Rodzaj_zatrudnienia],0)<>:Schooling AND u.[Typ_umowy]<>:Termination "
@@ -149,8 +147,7 @@ bool ContractChecks::SprawdzOkresProbny() const {
                 {u"Termination"_s, int(tuZakonczenie)},
                 {u"Position"_s, own.position},
                 {u"Concluded"_s, Variant::dateTime(own.concluded)},
-                {u"Since"_s, Variant::dateTime(addMonths(own.concluded - 1, -monthsBetweenTrials))}},
-               false)
+                {u"Since"_s, Variant::dateTime(addMonths(own.concluded - 1, -monthsBetweenTrials))}})
         .has_value();
 }
 

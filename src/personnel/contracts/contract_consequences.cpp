@@ -12,7 +12,7 @@
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
 #include "tables/rado_buffer.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/cards/fraction_changes.h"
@@ -55,10 +55,10 @@ void ContractConsequences::UmPracaTAfterPost() {
         return;
     // Not the current row: the posted one may be out of sight by now, behind a filter or by its status.
     const bool inserted = UmPracaT->InsertState;
-    const int ide = inserted ? rado::firstValue(u"SELECT MAX([X_I]) FROM UMPRACA WITH (NOLOCK) "
-                                                u"WHERE [X_IAktZatrudnienie]=:Employment"_s,
-                                                {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false)
-                                   ->toInt()
+    const int ide = inserted ? selectValue(u"SELECT MAX([X_I]) FROM UMPRACA WITH (NOLOCK) "
+                                           u"WHERE [X_IAktZatrudnienie]=:Employment"_s,
+                                           {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}})
+                                   .toInt()
                              : editedRow.ide;
     NewUmStatus == statusApproved ? followApprovedRow(ide, inserted) : reopenRowBefore(ide);
 }
@@ -223,9 +223,9 @@ void ContractConsequences::warnOfPayBelowMinimum() const {
 }
 
 void ContractConsequences::warnOfLaterSickness(TDateTime from) const {
-    if (rado::firstValue(
+    if (findValue(
             u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [OKRES_OD]>:Day"_s,
-            {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}, {u"Day"_s, Variant::dateTime(from)}}, false))
+            {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}, {u"Day"_s, Variant::dateTime(from)}}))
         WarningMsg(u"W karcie zasiłkowej istnieją wpisy poźniejsze niż zmieniona umowa o pracę"_s);
 }
 

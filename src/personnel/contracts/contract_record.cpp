@@ -13,7 +13,7 @@
 #include "platform/dataset/data_source.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/typed_in.h"
 
 using namespace Qt::StringLiterals;
@@ -73,7 +73,7 @@ void ContractRecord::UmPracaTBeforeOpen() {
                                    u"KodWyrejestr", u"NieKontChor", u"Status", u"Zatwierdzil_wniosek",
                                    u"Data_zatw", u"LikwidacjaStanowiskaCOVID19", u"Telepraca"});
     if (upkeep::addColumn(*UmPracaT, u"Signed"))
-        ExecQuery(u"update UMPRACA set [Signed]=1"_s, false, rado::statementTimeout);
+        changeRows(u"update UMPRACA set [Signed]=1"_s);
     EarlierContracts::UmPracaCreateFields(*UmPracaT);
     upkeep::addIndexes(*UmPracaT);
     UmPracaT->PFilter = currentFirmValue(u"PlanUmPrac").toBool() ? approvedAndPlannedContracts.toString()

@@ -9,7 +9,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 #include <QScopedValueRollback>
@@ -30,12 +30,12 @@ ContractChain ContractState::storedChain(Rows rows) const {
 ContractChain ContractState::contractsWhere(const QString &conditionAndOrder,
                                             const SqlParameters &parameters) {
     const auto rows =
-        ParseSQL(u"SELECT [X_I], [Typ_umowy], [Rodzaj_umowy], [Status], [X_IStanowiska], [X_ZmianaDoI], "
-                 u"[Data_zawarcia_umowy], "
-                 u"[Data_zmiany_warunkow], [Data_wypow_war], [Data_wypow_um], [Data_rozpoczecia_pracy], "
-                 u"[Data_zakonczenia_pracy], [OkresOd], [OkresDo] FROM UMPRACA WITH (NOLOCK) WHERE "_s +
-                     conditionAndOrder,
-                 parameters, false, rado::statementTimeout);
+        selectRows(u"SELECT [X_I], [Typ_umowy], [Rodzaj_umowy], [Status], [X_IStanowiska], [X_ZmianaDoI], "
+                   u"[Data_zawarcia_umowy], "
+                   u"[Data_zmiany_warunkow], [Data_wypow_war], [Data_wypow_um], [Data_rozpoczecia_pracy], "
+                   u"[Data_zakonczenia_pracy], [OkresOd], [OkresDo] FROM UMPRACA WITH (NOLOCK) WHERE "_s +
+                       conditionAndOrder,
+                   parameters);
     ContractChain chain;
     for (; !rows->Eof(); rows->Next())
         chain.push_back(contractRowOf(*rows));

@@ -5,7 +5,7 @@
 #include "personnel/contracts/deleted_employee.h"
 #include "platform/system/finally.h"
 #include "tables/description/field_rules.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 #include <QScopedValueRollback>
@@ -16,11 +16,11 @@ namespace {
 
 std::vector<Mandate> storedAgreements(const RADOTable &table, int employment) {
     const bool hasAnnexes = table.TableName.compare(u"UMZLEC", Qt::CaseInsensitive) == 0;
-    const auto rows = ParseSQL(
+    const auto rows = selectRows(
         u"SELECT [X_I], %1 AS Amended, [Data_rozpoczecia_pracy], [Data_zakonczenia_pracy] "
         u"FROM %2 WITH (NOLOCK) WHERE [X_IHistoria]=:Employment "
         u"ORDER BY [Data_rozpoczecia_pracy], [X_I]"_s.arg(hasAnnexes ? u"[X_IUmowy]" : u"0", table.TableName),
-        {{u"Employment"_s, employment}}, false, rado::statementTimeout);
+        {{u"Employment"_s, employment}});
     std::vector<Mandate> agreements;
     for (TDataSet &row = *rows; !row.Eof(); row.Next())
         agreements.push_back(
@@ -129,8 +129,8 @@ void EmploymentDates::SetZatrTDates(QStringView FieldOd, QStringView FieldDo, uz
 void EmploymentDates::warnOfEntriesAfter(TDateTime end) const {
     const auto warn = [&](QStringView lastDay, QStringView what) {
         const auto last =
-            rado::firstValue(u"SELECT %1 WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment"_s.arg(lastDay),
-                             {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false);
+            findValue(u"SELECT %1 WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment"_s.arg(lastDay),
+                      {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}});
         if (last && last->toDateTime() > end)
             WarningMsg(u"%1: %2 jest poza okresem zatrudnienia"_s.arg(PracownikT[u"Nazwisko_Imie"].AsString(),
                                                                       what));

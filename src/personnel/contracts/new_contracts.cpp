@@ -12,7 +12,7 @@
 #include "personnel/seniority/ending_modes.h"
 #include "platform/system/finally.h"
 #include "tables/rado_buffer.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 #include <QScopedValueRollback>
@@ -148,10 +148,10 @@ void NewContracts::UmPracaTBeforeInsert() {
     }
     OldUmStatus = -1;
     const auto hasRow = [&](QStringView condition) {
-        return rado::firstValue(
+        return findValue(
                    u"SELECT [X_I] FROM UMPRACA WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment AND %1"_s
                        .arg(condition),
-                   {{u"Employment"_s, employment}}, false)
+                   {{u"Employment"_s, employment}})
             .has_value();
     };
     if (hasRow(u"[X_Sym]=1"))
@@ -212,8 +212,8 @@ void NewContracts::setUsualTerms() {
           &row[u"Telepraca"]})
         unset->SetAsBoolean(false);
 
-    if (rado::firstValue(u"SELECT TOP 1 [X_I] FROM %1 WITH (NOLOCK)"_s.arg(MmDM->AngazT->TableName), {},
-                         MmDM->AngazT->_Bin)) {
+    if (findValue(databaseOf(*MmDM->AngazT),
+                  u"SELECT TOP 1 [X_I] FROM %1 WITH (NOLOCK)"_s.arg(MmDM->AngazT->TableName))) {
         const QScopedValueRollback itemsFollowBelow(DisableAngazChange, true);
         row[u"X_IAngaz"].SetAsInteger(firstAgreement);
     }

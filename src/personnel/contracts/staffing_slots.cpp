@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "personnel/organisation/unit_posts.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -14,9 +14,9 @@ void StaffingSlots::DeleteHRStanowiska() {
 
 void StaffingSlots::releasePostsOf(int employee) {
     for (const int employment :
-         rado::firstColumn(u"SELECT [X_IUmowy] FROM HR_STANOW WITH (NOLOCK) WHERE [X_IUmowy] IN "
-                           u"(SELECT [X_I] FROM HISTORIA WHERE [X_IPracownik]=:Employee)"_s,
-                           {{u"Employee"_s, employee}}, false))
+         selectNumbers(u"SELECT [X_IUmowy] FROM HR_STANOW WITH (NOLOCK) WHERE [X_IUmowy] IN "
+                       u"(SELECT [X_I] FROM HISTORIA WHERE [X_IPracownik]=:Employee)"_s,
+                       {{u"Employee"_s, employee}}))
         passFirstPost(u"[X_IUmowy]=:Employment"_s, {{u"Employment"_s, employment}}, 0);
 }
 
@@ -42,21 +42,19 @@ void StaffingSlots::InsertHRStanowiska(int IStanowiska) {
 
 void StaffingSlots::passFirstPost(const QString &condition, const SqlParameters &parameters, int holder) {
     for (;;) {
-        const auto found = ParseSQL(
+        const auto found = selectRows(
             u"SELECT TOP 1 [X_I], [X_IOddzialu], [X_IDzialu], [X_IZespolu] FROM HR_STANOW WITH (NOLOCK) WHERE %1 ORDER BY [X_I]"_s
                 .arg(condition),
-            parameters, false, rado::statementTimeout);
+            parameters);
         const TDataSet &post = *found;
         if (post.IsEmpty())
             return;
         SqlParameters change = parameters;
         change.insert(change.end(), {{u"Holder"_s, holder}, {u"Post"_s, post[u"X_I"].Value()}});
         // With the condition: somebody else may have taken the post this moment.
-        if (ExecQuery(u"UPDATE HR_STANOW SET [X_IUmowy]=:Holder WHERE [X_I]=:Post AND "_s + condition, change,
-                      false, rado::statementTimeout) > 0) {
-            BDM->HRStanowT->SetRef(false);
+        if (changeRows(u"UPDATE HR_STANOW SET [X_IUmowy]=:Holder WHERE [X_I]=:Post AND "_s + condition,
+                       change) > 0)
             return recountVacancies(post);
-        }
     }
 }
 

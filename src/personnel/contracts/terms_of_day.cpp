@@ -1,13 +1,12 @@
 #include "personnel/contracts/terms_of_day.h"
 
-#include "foundation/sql_helpers.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "tables/description/field_rules.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/typed_in.h"
 
 #include <QScopedValueRollback>
@@ -99,13 +98,13 @@ Entry &entryIn(const RADOTable &contracts) {
 }
 
 std::unique_ptr<TADOQuery> termsInForce(TDateTime day) {
-    return ParseSQL(u"SELECT TOP 1 *, (SELECT COUNT(*) FROM UMPRACA L WITH (NOLOCK) WHERE "
-                    u"L.[X_IAktZatrudnienie]=:Employment AND %1 AND L.[OkresOd]>:Day) AS LaterRows "
-                    u"FROM UMPRACA WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment AND %1 AND "
-                    u"[OkresOd]<=:Day AND [Typ_umowy]<>%2 ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(
-                        approvedContracts, QString::number(tuZakonczenie)),
-                    {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}, {u"Day"_s, Variant::dateTime(day)}},
-                    false, rado::statementTimeout);
+    return selectRows(
+        u"SELECT TOP 1 *, (SELECT COUNT(*) FROM UMPRACA L WITH (NOLOCK) WHERE "
+        u"L.[X_IAktZatrudnienie]=:Employment AND %1 AND L.[OkresOd]>:Day) AS LaterRows "
+        u"FROM UMPRACA WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment AND %1 AND "
+        u"[OkresOd]<=:Day AND [Typ_umowy]<>%2 ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(
+            approvedContracts, QString::number(tuZakonczenie)),
+        {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}, {u"Day"_s, Variant::dateTime(day)}});
 }
 
 // The agreement stays where it was typed in, and where that of then has no place for a value that was.

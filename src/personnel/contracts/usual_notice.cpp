@@ -1,12 +1,11 @@
 #include "personnel/contracts/usual_notice.h"
 
-#include "foundation/sql_helpers.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/contracts/notice_periods.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/service_periods.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -18,10 +17,10 @@ struct LastTerms {
 };
 
 LastTerms lastTerms() {
-    const auto rows = ParseSQL(
+    const auto rows = selectRows(
         u"SELECT TOP 1 [Rodzaj_umowy], [Data_rozpoczecia_pracy], [Data_zakonczenia_pracy] FROM UMPRACA WITH "
         u"(NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment ORDER BY [OkresOd] DESC, [X_I] DESC"_s,
-        {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+        {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}});
     const TDataSet &last = *rows;
     return {!last.IsEmpty() && last[u"Rodzaj_umowy"].AsInteger() == ruOkresProbny,
             last[u"Data_rozpoczecia_pracy"].AsDateTime(), last[u"Data_zakonczenia_pracy"].AsDateTime()};

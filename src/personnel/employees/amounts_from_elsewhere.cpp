@@ -7,7 +7,7 @@
 #include "payroll/system_fields/kept_for_each.h"
 #include "platform/system/format_number.h"
 #include "tables/rado_table.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <algorithm>
 #include <map>
@@ -54,7 +54,7 @@ std::vector<DatedAmount> historyOf(const TField &column) {
 // --- For which year
 
 TDateTime dayIn(const QString &sql, int employee) {
-    const auto day = rado::firstValue(sql, {{u"Employee"_s, employee}}, false);
+    const auto day = findValue(sql, {{u"Employee"_s, employee}});
     return day ? dateOf(day->toDateTime()) : 0;
 }
 
@@ -82,13 +82,12 @@ DatedAmount enteredToday(int employee, Money amount) {
 }
 
 bool isPaidBetween(int employee, TDateTime from, TDateTime to) {
-    return rado::firstValue(u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P WITH (NOLOCK) "
-                            u"JOIN LISTA L ON L.[X_I]=P.[X_ILista] WHERE P.[X_IPracownik]=:Employee "
-                            u"AND L.[Data_wyplaty] BETWEEN :From AND :To"_s,
-                            {{u"Employee"_s, employee},
-                             {u"From"_s, Variant::dateTime(from)},
-                             {u"To"_s, Variant::dateTime(to)}},
-                            false)
+    return findValue(u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P WITH (NOLOCK) "
+                     u"JOIN LISTA L ON L.[X_I]=P.[X_ILista] WHERE P.[X_IPracownik]=:Employee "
+                     u"AND L.[Data_wyplaty] BETWEEN :From AND :To"_s,
+                     {{u"Employee"_s, employee},
+                      {u"From"_s, Variant::dateTime(from)},
+                      {u"To"_s, Variant::dateTime(to)}})
         .has_value();
 }
 
@@ -103,10 +102,9 @@ int decidedYear(const Column &column, const DatedAmount &entry, int employee) {
     SqlParameters parameters = column.parameters();
     parameters.emplace_back(u"From"_s, Variant::dateTime(entry.from));
     const int year =
-        rado::firstValue(
+        selectValue(
             u"SELECT TOP 1 [X_Master] FROM FIELDHIST%1 AND [Od]=:From AND [X_Master]>0"_s.arg(ofColumn),
-            parameters, false)
-            .value_or(0)
+            parameters)
             .toInt();
     return year != 0 && isPaidIn(employee, year) ? year : 0;
 }
@@ -154,7 +152,7 @@ void writeEntry(const Column &column, const DatedAmount &entry) {
     const auto run = [&](const QString &statement, const SqlParameters &further) {
         SqlParameters parameters = column.parameters();
         parameters.insert(parameters.end(), further.begin(), further.end());
-        ExecQuery(statement, parameters, false, rado::statementTimeout);
+        changeUncounted(companyDatabase, statement, parameters);
     };
     run(u"DELETE FROM FIELDHIST%1 AND [Od]>=:From"_s.arg(ofColumn), {from});
     run(u"UPDATE FIELDHIST SET [Do]=:Before%1 AND ([Do] IS NULL OR [Do]=:Open OR [Do]>=:From)"_s.arg(
@@ -267,7 +265,8 @@ void keepYearsOfAmounts(TDateTime paid) {
         SqlParameters parameters = column.parameters();
         parameters.insert(parameters.end(),
                           {{u"From"_s, Variant::dateTime(from)}, {u"Year"_s, yearOf(paid)}});
-        ExecQuery(u"UPDATE FIELDHIST SET [X_Master]=:Year%1 AND [Od]=:From"_s.arg(ofColumn), parameters,
-                  false, rado::statementTimeout);
+        changeUncounted(companyDatabase,
+                        u"UPDATE FIELDHIST SET [X_Master]=:Year%1 AND [Od]=:From"_s.arg(ofColumn),
+                        parameters);
     }
 }

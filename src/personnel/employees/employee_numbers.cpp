@@ -4,7 +4,7 @@
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "platform/system/format_number.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -16,10 +16,10 @@ std::optional<Variant> highestNumberIn(int series, const Variant &apartFrom = {}
     SqlParameters values = {{u"Series"_s, series}};
     if (!apartFrom.isNull())
         values.emplace_back(u"Own"_s, apartFrom);
-    return rado::firstValue(u"SELECT TOP 1 [X_Nr] FROM PRACOWNK WITH (NOLOCK) WHERE [X_IRejestr]=:Series AND "
-                            u"[Skasowany]=0 AND [X_Nr] IS NOT NULL%1 ORDER BY [X_Nr] DESC"_s.arg(
-                                apartFrom.isNull() ? u"" : u" AND [X_Nr]<>:Own"),
-                            values, false);
+    return findValue(u"SELECT TOP 1 [X_Nr] FROM PRACOWNK WITH (NOLOCK) WHERE [X_IRejestr]=:Series AND "
+                     u"[Skasowany]=0 AND [X_Nr] IS NOT NULL%1 ORDER BY [X_Nr] DESC"_s.arg(
+                         apartFrom.isNull() ? u"" : u" AND [X_Nr]<>:Own"),
+                     values);
 }
 
 void writeIdentifier(TDataSet &employee) {

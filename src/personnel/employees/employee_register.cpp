@@ -20,7 +20,7 @@
 #include "tables/marked_rows.h"
 #include "tables/rado_edit_support.h"
 #include "tables/record_masters.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
@@ -155,7 +155,7 @@ void EmployeeRegister::PracownikTBeforePost() {
     checkLoginOfEmployee(*PracownikT);
     PDM->renumberWhenTaken();
     if (PracownikT->InsertState)
-        latestBeforeInsert = rado::firstValue(u"SELECT MAX([X_I]) FROM PRACOWNK"_s, {}, false)->toInt();
+        latestBeforeInsert = selectValue(u"SELECT MAX([X_I]) FROM PRACOWNK"_s).toInt();
     if (mainPcdIde > 0) {
         PracownikT[u"X_IPracodawcy"].SetAsInteger(mainPcdIde);
         PracownikT[u"X_JPracodawcy"].SetAsInteger(
@@ -201,14 +201,12 @@ int EmployeeRegister::neighbourOfEmployee() {
 void EmployeeRegister::PracownikTBeforeDelete() {
     PracownikT->Cancel();
     const int employee = PracownikT[u"X_I"].AsInteger(), neighbour = neighbourOfEmployee();
-    inTransaction(false, [&] {
+    inTransaction(companyDatabase, [&] {
         const SqlParameters key = {{u"Employee"_s, employee}};
-        ExecQuery(u"UPDATE PRACOWNK SET [Skasowany]=1 WHERE [X_I]=:Employee"_s, key, false, 60);
-        ExecQuery(u"UPDATE HISTORIA SET [Skasowany]=1 WHERE [X_IPracownik]=:Employee"_s, key, false, 60);
+        changeRows(u"UPDATE PRACOWNK SET [Skasowany]=1 WHERE [X_I]=:Employee"_s, key);
+        changeRows(u"UPDATE HISTORIA SET [Skasowany]=1 WHERE [X_IPracownik]=:Employee"_s, key);
     });
     PDM->releasePostsOf(employee);
-    PracownikT->SetRef(false);
-    ZatrT->SetRef(false);
     PracownikT->CreateTableLog(employee, rado::loggedChange, PracownikT[u"X_F7"].AsInteger(), 0);
     PracownikT->_Requery(false, true, true);
     if (neighbour != 0)

@@ -1,6 +1,5 @@
 #include "personnel/employees/employee_summary.h"
 
-#include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
@@ -8,6 +7,7 @@
 #include "personnel/employments/employment_spans.h"
 #include "personnel/personnel_module.h"
 #include "tables/quiet_change.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -17,12 +17,12 @@ using SummaryValues = std::vector<std::pair<TField *, Variant>>;
 
 // From the server: ZatrT may stand behind a filter, or be in the middle of an edit. The main one comes first.
 std::unique_ptr<TADOQuery> storedEmploymentsOf(int employee) {
-    return ParseSQL(
+    return selectRows(
         u"SELECT [Od], [Do], [ZOd], [ZDo], [BOd], [BDo], [Typ_umowy], [X_IDzial], [X_IStanowisko], "
         u"[X_IOddzial], [X_IZespol], [X_IJednostka], [X_IPracodawcy], [X_IKalendarz], [NrKartyRCP], "
         u"[X_IPrzelozony] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [AktZatrudnienie]=1 "
         u"ORDER BY [X_Default] DESC, [X_I]"_s,
-        {{u"Employee"_s, employee}}, false, 60);
+        {{u"Employee"_s, employee}});
 }
 
 void addSpan(SummaryValues &values, TField &from, TField &to, ContractSpan span) {

@@ -5,7 +5,7 @@
 #include "foundation/messages.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -19,7 +19,7 @@ bool anotherEmployeeHas(const RADOTable &employees, Columns values) {
     for (const auto &[column, value] : values)
         select += u" AND [%1]=:%1"_s.arg(column);
     values.emplace_back(u"Own"_s, employees[u"X_I"].AsInteger());
-    return rado::firstValue(select, values, false).has_value();
+    return findValue(select, values).has_value();
 }
 
 // The same name is coded differently each time, so the server could only decode every row. The lookup has

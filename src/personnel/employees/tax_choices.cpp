@@ -2,7 +2,7 @@
 
 #include "main/field_history/former_choices.h"
 #include "tables/rado_table.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 #include <algorithm>
 #include <array>
@@ -30,7 +30,7 @@ constexpr Holder holders[] = {
 };
 
 void write(const QString &statement, const SqlParameters &values) {
-    ExecQuery(statement.arg(formerChoices::transaction), values, false, rado::statementTimeout);
+    changeUncounted(companyDatabase, statement.arg(formerChoices::transaction), values);
 }
 
 class ChoicesOfTable {
@@ -69,15 +69,15 @@ private:
         write(u"UPDATE FIELDHIST SET [Value]=:Value WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
               u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master]>0 AND [Value] IS NULL"_s,
               withValue);
-        const auto lastPaid = rado::firstValue(u"SELECT MAX(L.[Data_wyplaty]) FROM NPOZLIST P WITH (NOLOCK) "
-                                               u"JOIN Lista L ON L.[X_I]=P.[X_ILista] "
-                                               u"WHERE P.[%1]=:Key AND L.[Korekta2]=0"_s.arg(paidFor),
-                                               {{u"Key"_s, key}}, false);
-        const auto kept =
-            ParseSQL(u"SELECT [Od],[Do] FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
-                     u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master] IS NULL ORDER BY [Do]"_s.arg(
-                         formerChoices::transaction),
-                     record, false, rado::statementTimeout);
+        const auto lastPaid = findValue(u"SELECT MAX(L.[Data_wyplaty]) FROM NPOZLIST P WITH (NOLOCK) "
+                                        u"JOIN Lista L ON L.[X_I]=P.[X_ILista] "
+                                        u"WHERE P.[%1]=:Key AND L.[Korekta2]=0"_s.arg(paidFor),
+                                        {{u"Key"_s, key}});
+        const auto kept = selectRows(
+            u"SELECT [Od],[Do] FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
+            u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master] IS NULL ORDER BY [Do]"_s.arg(
+                formerChoices::transaction),
+            record);
         TDateTime from = 0;
         for (const TDataSet &row = *kept; !row.Eof(); kept->Next()) {
             keepDays(withValue, from, row[u"Od"].AsDateTime() - 1);

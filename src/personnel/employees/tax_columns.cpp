@@ -1,8 +1,8 @@
 #include "personnel/employees/tax_columns.h"
 
-#include "foundation/sql_helpers.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -32,7 +32,7 @@ void addReliefColumns(RADOTable &table) {
                                u"NoPodUmZl", u"PodPor"});
     // One flag used to stand for both kinds of contract.
     if (upkeep::addColumn(table, u"PodPorZ"))
-        ExecQuery(u"update %1 set [PodPorZ]=[PodPor]"_s.arg(table.TableName), false, 60);
+        changeRows(u"update %1 set [PodPorZ]=[PodPor]"_s.arg(table.TableName));
 }
 
 void keepHistoryOfTaxColumns(RADOTable &table) {

@@ -16,7 +16,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/past_rights.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -31,8 +31,8 @@ constexpr int firstSettlementMonth = 3; // P40M_K counts from it
 constexpr QStringView positionsOnLists = u"FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE ";
 
 bool isPaidInAnotherYear(int position, int year) {
-    const auto paid = rado::firstValue(u"SELECT L.[Data_wyplaty] %1P.[X_I]=:Position"_s.arg(positionsOnLists),
-                                       {{u"Position"_s, position}}, false);
+    const auto paid = findValue(u"SELECT L.[Data_wyplaty] %1P.[X_I]=:Position"_s.arg(positionsOnLists),
+                                {{u"Position"_s, position}});
     return paid && decodeDate(paid->toDateTime()).year != year;
 }
 
@@ -40,7 +40,7 @@ bool isPaidInAnotherYear(int position, int year) {
 int positionThatSettled(int year, int employee) {
     if (year <= 0)
         return 0;
-    return rado::firstValue(
+    return selectValue(
                u"SELECT TOP 1 P.[X_I] %1P.[X_IPracownik]=:Employee AND L.[Data_wyplaty]>=:First AND "
                "L.[Data_wyplaty]<=:Last AND EXISTS (SELECT 1 FROM POZLSYS S WHERE S.[X_I_POZL]=P.[X_I] AND "
                "S.[X_I_SYS] IN (%2,%3) AND S.[WW]<>0) ORDER BY P.[X_I]"_s.arg(
@@ -48,9 +48,7 @@ int positionThatSettled(int year, int employee) {
                    QString::number(SysField::TNadplPodatUbRok)),
                {{u"Employee"_s, employee},
                 {u"First"_s, Variant::dateTime(encodeDate(year + 1, 1, 1))},
-                {u"Last"_s, Variant::dateTime(encodeDate(year + 1, 12, 31))}},
-               false)
-        .value_or(0)
+                {u"Last"_s, Variant::dateTime(encodeDate(year + 1, 12, 31))}})
         .toInt();
 }
 
@@ -172,10 +170,10 @@ void TaxSettings::ClearP40(int IPozL) { ClearP40(PDM->PracownikT[u"X_I"].AsInteg
 
 // Of whichever employee: positions are released while the tables stand on somebody else.
 void TaxSettings::ClearP40(int IPracownik, int IPozL) {
-    if (IPozL != 0 && ExecQuery(u"UPDATE PODLICZ SET [P40I_POZ_L]=0 WHERE [X_I_PRAC]=:Employee "
-                                u"AND [P40I_POZ_L]=:Position"_s,
-                                {{u"Employee"_s, IPracownik}, {u"Position"_s, IPozL}}, false, 60) > 0)
-        POdliczT->SetRef(false);
+    if (IPozL != 0)
+        changeRows(
+            u"UPDATE PODLICZ SET [P40I_POZ_L]=0 WHERE [X_I_PRAC]=:Employee AND [P40I_POZ_L]=:Position"_s,
+            {{u"Employee"_s, IPracownik}, {u"Position"_s, IPozL}});
 }
 
 void TaxSettings::storeSettlingPosition(int position) {

@@ -11,7 +11,7 @@
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -105,13 +105,10 @@ void Absences::OkresZatrTAfterOpen() {
 }
 
 Variant Absences::ofLatestParentalLeave(QStringView column, QStringView condition) const {
-    return rado::firstValue(
-               u"SELECT TOP 1 [%1] FROM OkresHis WHERE [X_IHistoria]=:Employment "
-               u"AND [Rodzaj_nieobecnosci]=:Kind AND %2 ORDER BY [Od] DESC, [X_I] DESC"_s.arg(column,
-                                                                                              condition),
-               {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}, {u"Kind"_s, int(AbsenceKind::parentalLeave)}},
-               false)
-        .value_or(Variant());
+    return selectValue(
+        u"SELECT TOP 1 [%1] FROM OkresHis WHERE [X_IHistoria]=:Employment "
+        u"AND [Rodzaj_nieobecnosci]=:Kind AND %2 ORDER BY [Od] DESC, [X_I] DESC"_s.arg(column, condition),
+        {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}, {u"Kind"_s, int(AbsenceKind::parentalLeave)}});
 }
 
 void Absences::OkresZatrTBeforeInsert() {

@@ -19,7 +19,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
@@ -97,9 +97,9 @@ void CurrentEmployments::ZatrTAfterEdit() {
 void CurrentEmployments::ZatrTNrKartyRCPValidate(const TField &number) const {
     const QString card = storedCardNumber(number.AsString());
     if (!card.isEmpty() &&
-        rado::firstValue(u"SELECT TOP 1 [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [NrKartyRCP]=:Card AND "
-                         u"[X_IPracownik]<>:Employee AND ISNULL([Skasowany],0)=0"_s,
-                         {{u"Card"_s, card}, {u"Employee"_s, employeeOfRow()}}, false))
+        findValue(u"SELECT TOP 1 [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [NrKartyRCP]=:Card AND "
+                  u"[X_IPracownik]<>:Employee AND ISNULL([Skasowany],0)=0"_s,
+                  {{u"Card"_s, card}, {u"Employee"_s, employeeOfRow()}}))
         Lib::RaiseException(u"Wprowadzony numer karty RCP %1 nie jest unikalny"_s.arg(card));
 }
 
@@ -109,12 +109,11 @@ void CurrentEmployments::ZatrTBeforePost() {
     const QString name = ZatrT[u"AzNazwa"].AsString();
     if (name.isEmpty())
         Lib::RaiseException(u"Zatrudnienie musi mieć określoną nazwę"_s);
-    if (rado::firstValue(u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
-                         u"[AktZatrudnienie]=1 AND UPPER([AzNazwa])=:Name AND [X_I]<>:Own"_s,
-                         {{u"Employee"_s, employeeOfRow()},
-                          {u"Name"_s, Lib::PLUpperCase(name)},
-                          {u"Own"_s, ZatrT[u"X_I"].AsInteger()}},
-                         false))
+    if (findValue(u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
+                  u"[AktZatrudnienie]=1 AND UPPER([AzNazwa])=:Name AND [X_I]<>:Own"_s,
+                  {{u"Employee"_s, employeeOfRow()},
+                   {u"Name"_s, Lib::PLUpperCase(name)},
+                   {u"Own"_s, ZatrT[u"X_I"].AsInteger()}}))
         Lib::RaiseException(u"Znaleziono inne zatrudnienie pracownika o takiej samej nazwie."_s);
     if (changeOfCardNumber == ZatrT->ChangesBegun) // another program may have given it away meanwhile
         ZatrTNrKartyRCPValidate(ZatrT[u"NrKartyRCP"]);
@@ -161,10 +160,10 @@ void CurrentEmployments::ZatrCheckDefault() {
 // the history.
 void CurrentEmployments::keepAMainEmployment() {
     const auto first =
-        ParseSQL(u"SELECT TOP 1 [X_I], [X_Default] FROM HISTORIA WITH (NOLOCK) WHERE "
-                 u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=1 "
-                 u"ORDER BY [X_Default] DESC, CASE WHEN [X_I]=:Own THEN 0 ELSE 1 END, [X_I]"_s,
-                 {{u"Employee"_s, employeeOfRow()}, {u"Own"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
+        selectRows(u"SELECT TOP 1 [X_I], [X_Default] FROM HISTORIA WITH (NOLOCK) WHERE "
+                   u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=1 "
+                   u"ORDER BY [X_Default] DESC, CASE WHEN [X_I]=:Own THEN 0 ELSE 1 END, [X_I]"_s,
+                   {{u"Employee"_s, employeeOfRow()}, {u"Own"_s, ZatrT[u"X_I"].AsInteger()}});
     if (first->IsEmpty() || (*first)[u"X_Default"].AsBoolean())
         return;
     const TableWalk walk(*ZatrT);
@@ -189,9 +188,9 @@ void CurrentEmployments::ZatrCheckUlgaPodatkowa() {
 // again.
 void CurrentEmployments::changeOtherEmployments(QStringView condition, const std::function<void()> &assign) {
     const auto others =
-        ParseSQL(u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
-                 u"[AktZatrudnienie]=1 AND [X_I]<>:Own AND %1 ORDER BY [X_I]"_s.arg(condition),
-                 {{u"Employee"_s, employeeOfRow()}, {u"Own"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
+        selectRows(u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
+                   u"[AktZatrudnienie]=1 AND [X_I]<>:Own AND %1 ORDER BY [X_I]"_s.arg(condition),
+                   {{u"Employee"_s, employeeOfRow()}, {u"Own"_s, ZatrT[u"X_I"].AsInteger()}});
     if (others->IsEmpty())
         return;
     const TableWalk walk(*ZatrT);
@@ -208,10 +207,10 @@ void CurrentEmployments::renewStaffingSlot() const {
     if (!ZatrT[u"AktZatrudnienie"].AsBoolean())
         return;
     const auto contracts =
-        ParseSQL(u"SELECT TOP 1 [Typ_umowy], [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) WHERE "
-                 u"[X_IAktZatrudnienie]=:Employment AND %1 "
-                 u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(approvedContracts),
-                 {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
+        selectRows(u"SELECT TOP 1 [Typ_umowy], [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) WHERE "
+                   u"[X_IAktZatrudnienie]=:Employment AND %1 "
+                   u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(approvedContracts),
+                   {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}});
     const TDataSet &last = *contracts;
     if (!last.IsEmpty() && last[u"Typ_umowy"].AsInteger() != tuZakonczenie)
         PDM->InsertHRStanowiska(last[u"X_IStanowiska"].AsInteger());
@@ -227,11 +226,9 @@ void CurrentEmployments::ZatrTBeforeDelete() {
 }
 
 void CurrentEmployments::ZatrTAfterDelete() {
-    if (ExecQuery(u"update HISTORIA set [X_IZatrPol]=0, [PrzyczynaPol]=0 where [X_IZatrPol]=:Deleted"_s,
-                  {{u"Deleted"_s, ZatrT->DeletedIde}}, false, 60) > 0) {
-        ZatrT->SetRef(false);
+    if (changeRows(u"update HISTORIA set [X_IZatrPol]=0, [PrzyczynaPol]=0 where [X_IZatrPol]=:Deleted"_s,
+                   {{u"Deleted"_s, ZatrT->DeletedIde}}) > 0)
         ZatrT->_Requery(false, true, true);
-    }
     if (!DeletingPracownik) {
         keepAMainEmployment();
         PDM->updateEmployeeSummary();

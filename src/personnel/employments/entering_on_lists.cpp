@@ -1,13 +1,12 @@
 #include "personnel/employments/entering_on_lists.h"
 
 #include "foundation/messages.h"
-#include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "payroll/pay_list_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
@@ -113,11 +112,10 @@ bool EnteringOnLists::mayEnterPayList(bool CheckBox4Checked) {
     const QString employee =
         u"Pracownik %1 %2"_s.arg(ZatrAllT[u"Nazwisko"].AsString(), ZatrAllT[u"Imie"].AsString());
     const RADOTable &list = *LDM->ListaT;
-    const bool isThere =
-        rado::firstValue(u"SELECT TOP 1 [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND "
-                         u"[X_IZatrudnienie]=:Employment"_s,
-                         {{u"List"_s, list[u"X_I"].AsInteger()}, {u"Employment"_s, employment}}, false)
-            .has_value();
+    const bool isThere = findValue(u"SELECT TOP 1 [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND "
+                                   u"[X_IZatrudnienie]=:Employment"_s,
+                                   {{u"List"_s, list[u"X_I"].AsInteger()}, {u"Employment"_s, employment}})
+                             .has_value();
     // One main list pays an employment once.
     const auto definition = isThere ? LDM->definitionOfList() : nullptr;
     const bool isMain = definition && definition->X_MAIN;
@@ -143,7 +141,7 @@ bool EnteringOnLists::isOnSimilarList(int employment) {
         select += u" AND P.[X_IZatrudnienie]=:Employment"_s;
         parameters.emplace_back(u"Employment"_s, employment);
     }
-    const std::vector<int> employments = rado::firstColumn(select, parameters, false);
+    const std::vector<int> employments = selectNumbers(select, parameters);
     const std::set<int> found(employments.begin(), employments.end());
     if (entersMany)
         onSimilarLists = found;

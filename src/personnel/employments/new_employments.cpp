@@ -3,7 +3,6 @@
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "personnel/employees/tax_columns.h"
@@ -11,6 +10,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/past_rights.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -51,11 +51,11 @@ void NewEmployments::ZatrTBeforeInsert() {
 // From the server: behind a host's filter a further employment would pass for the first.
 void NewEmployments::readOtherEmployments() {
     const auto others =
-        ParseSQL(u"SELECT [X_Default], [Zlecenie_stale_na_rach_1], [Zlecenie_stale_na_rach_2], "
-                 u"[Zlecenie_stale_do_wyplaty], [Reszta] FROM HISTORIA WITH (NOLOCK) WHERE "
-                 u"[X_IPracownik]=:Employee AND "
-                 u"[AktZatrudnienie]=1 ORDER BY [X_Default] DESC, [X_I]"_s,
-                 {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}}, false, 60);
+        selectRows(u"SELECT [X_Default], [Zlecenie_stale_na_rach_1], [Zlecenie_stale_na_rach_2], "
+                   u"[Zlecenie_stale_do_wyplaty], [Reszta] FROM HISTORIA WITH (NOLOCK) WHERE "
+                   u"[X_IPracownik]=:Employee AND "
+                   u"[AktZatrudnienie]=1 ORDER BY [X_Default] DESC, [X_I]"_s,
+                   {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}});
     const TDataSet &first = *others;
     const bool isMain = first[u"X_Default"].AsBoolean();
     employmentsSoFar = others->RecordCount();

@@ -2,12 +2,11 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "hr/registers/approval_stamp.h"
 #include "main/firms/current_firm.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -47,9 +46,9 @@ struct Declaration {
 // Of all approvals, the last first.
 std::vector<Declaration> readDeclarations(int employee) {
     const auto rows =
-        ParseSQL(u"SELECT [Rodzaj], [Status], [Data], [Proc_PPK], [Proc_PPK_Dod], [Proc_PPK_Zakl] FROM PPK "
-                 u"WITH (NOLOCK) WHERE [X_IPracownik]=:Employee ORDER BY [Data] DESC, [X_I] DESC"_s,
-                 {{u"Employee"_s, employee}}, false, rado::statementTimeout);
+        selectRows(u"SELECT [Rodzaj], [Status], [Data], [Proc_PPK], [Proc_PPK_Dod], [Proc_PPK_Zakl] FROM PPK "
+                   u"WITH (NOLOCK) WHERE [X_IPracownik]=:Employee ORDER BY [Data] DESC, [X_I] DESC"_s,
+                   {{u"Employee"_s, employee}});
     std::vector<Declaration> declarations;
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         declarations.push_back({.Rodzaj = row[u"Rodzaj"].AsInteger(), // one without a kind joins the plan
@@ -126,9 +125,8 @@ void CapitalPlan::PPKTBeforePost() {
 std::optional<Variant> CapitalPlan::dateOfNeighbour(QStringView which) const {
     const bool inserting = PPKT->State() == TDataSetState::Insert;
     const int ide = inserting ? std::numeric_limits<int>::max() : PPKT[u"X_I"].AsInteger();
-    return rado::firstValue(
-        u"SELECT TOP 1 [Data] FROM PPK WHERE [X_IPracownik]=:Employee AND %1"_s.arg(which),
-        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}, {u"Ide"_s, ide}}, false);
+    return findValue(u"SELECT TOP 1 [Data] FROM PPK WHERE [X_IPracownik]=:Employee AND %1"_s.arg(which),
+                     {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}, {u"Ide"_s, ide}});
 }
 
 // They apply in the order in which they were entered.

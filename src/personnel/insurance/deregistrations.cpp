@@ -1,13 +1,12 @@
 #include "personnel/insurance/deregistrations.h"
 
-#include "foundation/sql_helpers.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/detail_rows.h"
 #include "personnel/insurance/insurer_documents.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -47,14 +46,13 @@ void withdrawDocumentOf(int contract) {
 
 void registerNextEmployment(TDateTime end) {
     const auto contracts =
-        ParseSQL(u"SELECT TOP 1 [X_I], [Kod_tytulu_ubezpieczenia], [Data_rozpoczecia_pracy] FROM UMPRACA "
-                 u"WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND %1 AND [Typ_umowy]=:Contract "
-                 u"AND [Data_rozpoczecia_pracy]>:End ORDER BY [Data_rozpoczecia_pracy], [X_I]"_s.arg(
-                     approvedContracts),
-                 {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
-                  {u"Contract"_s, int(tuUmowa)},
-                  {u"End"_s, Variant::dateTime(end)}},
-                 false, rado::statementTimeout);
+        selectRows(u"SELECT TOP 1 [X_I], [Kod_tytulu_ubezpieczenia], [Data_rozpoczecia_pracy] FROM UMPRACA "
+                   u"WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND %1 AND [Typ_umowy]=:Contract "
+                   u"AND [Data_rozpoczecia_pracy]>:End ORDER BY [Data_rozpoczecia_pracy], [X_I]"_s.arg(
+                       approvedContracts),
+                   {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                    {u"Contract"_s, int(tuUmowa)},
+                    {u"End"_s, Variant::dateTime(end)}});
     if (const TDataSet &next = *contracts; !next.IsEmpty())
         PDM->ZUSTDoRegister(next[u"Kod_tytulu_ubezpieczenia"].AsString(),
                             next[u"Data_rozpoczecia_pracy"].AsDateTime(), next[u"X_I"].AsInteger(), true,
@@ -64,15 +62,14 @@ void registerNextEmployment(TDateTime end) {
 void deregisterWhereOthersEnd() {
     const TDateTime begin = PDM->ZatrT[u"Od"].AsDateTime(), end = PDM->ZatrT[u"Do"].AsDateTime();
     const auto terminations =
-        ParseSQL(u"SELECT [X_I], [Kod_tytulu_ubezpieczenia], [KodWyrejestr], [Data_zakonczenia_pracy] FROM "
-                 u"UMPRACA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [X_IAktZatrudnienie]<>:Own AND "
-                 u"%1 AND [Typ_umowy]=:Termination AND [Data_zakonczenia_pracy]>=:Begin ORDER BY "
-                 u"[Data_zakonczenia_pracy], [X_I]"_s.arg(approvedContracts),
-                 {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
-                  {u"Own"_s, PDM->ZatrT[u"X_I"].AsInteger()},
-                  {u"Termination"_s, int(tuZakonczenie)},
-                  {u"Begin"_s, Variant::dateTime(begin)}},
-                 false, rado::statementTimeout);
+        selectRows(u"SELECT [X_I], [Kod_tytulu_ubezpieczenia], [KodWyrejestr], [Data_zakonczenia_pracy] FROM "
+                   u"UMPRACA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [X_IAktZatrudnienie]<>:Own AND "
+                   u"%1 AND [Typ_umowy]=:Termination AND [Data_zakonczenia_pracy]>=:Begin ORDER BY "
+                   u"[Data_zakonczenia_pracy], [X_I]"_s.arg(approvedContracts),
+                   {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                    {u"Own"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                    {u"Termination"_s, int(tuZakonczenie)},
+                    {u"Begin"_s, Variant::dateTime(begin)}});
     for (; !terminations->Eof(); terminations->Next()) {
         const TDataSet &termination = *terminations;
         const int ide = termination[u"X_I"].AsInteger();

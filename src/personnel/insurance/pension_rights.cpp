@@ -3,7 +3,7 @@
 #include "foundation/code_fields.h"
 #include "foundation/window_message_numbers.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -14,13 +14,12 @@ namespace {
 // Before there was a table for them, the insurance row held an employee's only right.
 void takeOverPensionRights() {
     try {
-        ExecQuery(
+        changeRows(
             u"INSERT INTO [EMERYTURY]([X_IPracownik],[Prawo_do_emerytury_renty],[Numer_emerytury_renty],"
             u"[Data_emerytury_renty_OD]) "
             u"SELECT [X_IPracownik],[Prawo_do_emerytury_renty],[Numer_emerytury_renty],"
             u"[Data_emerytury_renty] FROM [UBEZPIEC] WHERE ([Prawo_do_emerytury_renty]>0) "
-            u"OR ([Data_emerytury_renty] IS NOT NULL) OR (ISNULL([Numer_emerytury_renty],'')<>'')"_s,
-            false, rado::statementTimeout);
+            u"OR ([Data_emerytury_renty] IS NOT NULL) OR (ISNULL([Numer_emerytury_renty],'')<>'')"_s);
     } catch (const Exception &) {
         // The register opens empty; the insurance rows keep what they had.
     }

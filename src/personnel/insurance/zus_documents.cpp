@@ -10,7 +10,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -142,9 +142,8 @@ void ZusDocuments::ZUSTNewRecord() {
 
 void ZusDocuments::refuseDuplicate(QStringView kinds, TDateTime date, QStringView condition) const {
     if (ZUST->State() == TDataSetState::Insert &&
-        rado::firstValue(
-            u"SELECT [X_I] FROM ZUSUBEZP WHERE [X_I_PRACOWNIK]=:Employee AND %1"_s.arg(condition),
-            {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}, {u"Day"_s, Variant::dateTime(date)}}, false))
+        findValue(u"SELECT [X_I] FROM ZUSUBEZP WHERE [X_I_PRACOWNIK]=:Employee AND %1"_s.arg(condition),
+                  {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}, {u"Day"_s, Variant::dateTime(date)}}))
         Lib::RaiseException(u"%1: Istnieje już inna %2 z tą datą (%3)"_s.arg(
             PracownikT[u"Nazwisko_Imie"].AsString(), kinds, formatDateTime(u"dd-mm-yyyy", date)));
 }

@@ -7,7 +7,7 @@
 #include "platform/system/finally.h"
 #include "tables/past_rights.h"
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 #include <QScopedValueRollback>
@@ -74,13 +74,12 @@ QString ZusRegistration::ZUSTCheckKU(TDateTime Data, const TDataSet &Table) cons
 bool ZusRegistration::ZUSTWasRegistered() const { return !DetailRows(*ZUST, byOperationDate).empty(); }
 
 bool ZusRegistration::CheckZWUA(const QString &KTU, TDateTime Data) const {
-    return rado::firstValue(u"SELECT [X_I] FROM ZUSUBEZP WHERE [X_I_PRACOWNIK]=:Employee AND [RODZAJ]=:Kind "
-                            u"AND [KOD_UBEZP]=:Title AND [DATA_WYREJ]=:Day"_s,
-                            {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()},
-                             {u"Kind"_s, int(zusZWUA)},
-                             {u"Title"_s, KTU},
-                             {u"Day"_s, Variant::dateTime(Data)}},
-                            false)
+    return findValue(u"SELECT [X_I] FROM ZUSUBEZP WHERE [X_I_PRACOWNIK]=:Employee AND [RODZAJ]=:Kind "
+                     u"AND [KOD_UBEZP]=:Title AND [DATA_WYREJ]=:Day"_s,
+                     {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()},
+                      {u"Kind"_s, int(zusZWUA)},
+                      {u"Title"_s, KTU},
+                      {u"Day"_s, Variant::dateTime(Data)}})
         .has_value();
 }
 
@@ -179,13 +178,11 @@ bool ZusRegistration::ZUSTDoRegisterUZ(const QString &KTU, TDateTime Data, int I
 // One without dates counts too. One that begins on that very day is registered by itself, as if it had been
 // entered after the end of this one.
 bool ZusRegistration::hasOtherEmploymentOn(TDateTime date) const {
-    return rado::firstValue(
-               u"SELECT [X_I] FROM HISTORIA WHERE [X_IPracownik]=:Employee AND [AktZatrudnienie]=1 "
-               u"AND [X_I]<>:Own AND ([Od] IS NULL OR [Od]<:Day) AND ([Do] IS NULL OR [Do]>=:Day)"_s,
-               {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()},
-                {u"Own"_s, ZatrT[u"X_I"].AsInteger()},
-                {u"Day"_s, Variant::dateTime(date)}},
-               false)
+    return findValue(u"SELECT [X_I] FROM HISTORIA WHERE [X_IPracownik]=:Employee AND [AktZatrudnienie]=1 "
+                     u"AND [X_I]<>:Own AND ([Od] IS NULL OR [Od]<:Day) AND ([Do] IS NULL OR [Do]>=:Day)"_s,
+                     {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()},
+                      {u"Own"_s, ZatrT[u"X_I"].AsInteger()},
+                      {u"Day"_s, Variant::dateTime(date)}})
         .has_value();
 }
 

@@ -4,7 +4,7 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -21,12 +21,12 @@ Placement placementIn(const TDataSet &row) {
 bool selectsByHistory(TDateTime day) { return MainVar::mainHistory && MainVar::mainRapHist && day > 0; }
 
 Placement placementOn(TDateTime day, int employment) {
-    return placementIn(*ParseSQL(u"SELECT dbo.fn_X_JOddzial(:Employment,:Day) AS [X_JOddzial], "
-                                 u"dbo.fn_X_JDzial(:Employment,:Day) AS [X_JDzial], "
-                                 u"dbo.fn_X_JZespol(:Employment,:Day) AS [X_JZespol], "
-                                 u"dbo.fn_X_JJednostka(:Employment,:Day) AS [X_JJednostka]"_s,
-                                 {{u"Employment"_s, employment}, {u"Day"_s, Variant::dateTime(dateOf(day))}},
-                                 false, rado::statementTimeout));
+    return placementIn(
+        *selectRows(u"SELECT dbo.fn_X_JOddzial(:Employment,:Day) AS [X_JOddzial], "
+                    u"dbo.fn_X_JDzial(:Employment,:Day) AS [X_JDzial], "
+                    u"dbo.fn_X_JZespol(:Employment,:Day) AS [X_JZespol], "
+                    u"dbo.fn_X_JJednostka(:Employment,:Day) AS [X_JJednostka]"_s,
+                    {{u"Employment"_s, employment}, {u"Day"_s, Variant::dateTime(dateOf(day))}}));
 }
 
 struct EarlierPlacement {
@@ -42,11 +42,11 @@ std::vector<EarlierPlacement> earlierPlacementsOf(int employment) {
                    field);
     };
     const auto rows =
-        ParseSQL(u"SELECT A.[Od], A.[Do], A.[Value] AS [X_IDzial]"_s + recorded(u"X_IOddzial") +
-                     recorded(u"X_IZespol") + recorded(u"X_IJednostka") +
-                     u" FROM FIELDHIST A WHERE A.[X_TableName]='HISTORIA' AND "
-                     u"A.[X_FieldName]='X_IDzial' AND A.[X_IRec]=:Employment ORDER BY A.[X_I]"_s,
-                 {{u"Employment"_s, employment}}, false, rado::statementTimeout);
+        selectRows(u"SELECT A.[Od], A.[Do], A.[Value] AS [X_IDzial]"_s + recorded(u"X_IOddzial") +
+                       recorded(u"X_IZespol") + recorded(u"X_IJednostka") +
+                       u" FROM FIELDHIST A WHERE A.[X_TableName]='HISTORIA' AND "
+                       u"A.[X_FieldName]='X_IDzial' AND A.[X_IRec]=:Employment ORDER BY A.[X_I]"_s,
+                   {{u"Employment"_s, employment}});
     const auto orderNumber = [](RADOTable &units, const TField &ide) {
         const int unit = ide.AsString().toInt();
         return unit > 0 ? units.Lookup(u"X_I"_s, unit, u"X_J"_s, true).toInt() : 0;
@@ -64,8 +64,7 @@ std::vector<EarlierPlacement> earlierPlacementsOf(int employment) {
 }
 
 bool firmHasOneEmployment() {
-    return ParseSQL(u"SELECT TOP 2 [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [AktZatrudnienie]=1"_s, false,
-                    rado::statementTimeout)
+    return selectRows(u"SELECT TOP 2 [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [AktZatrudnienie]=1"_s)
                ->RecordCount() == 1;
 }
 
@@ -112,11 +111,11 @@ bool SelectionChecks::CheckAllZatrInDzial(const QString &OdOddzialu, const QStri
     const UnitRanges ranges = rangesInForce();
     if (!ranges.admitsGroup(PracownikT[u"X_IGrupa"].AsInteger()))
         return false;
-    const auto employments = ParseSQL(
+    const auto employments = selectRows(
         u"SELECT B.[X_I], C.[X_J] AS [X_JOddzial], D.[X_J] AS [X_JDzial], E.[X_J] AS [X_JZespol], "
         u"J.[X_J] AS [X_JJednostka] FROM %1 WHERE B.[X_IPracownik]=:Employee AND B.[AktZatrudnienie]=1"_s.arg(
             SelectionSql::FromZatr()),
-        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}});
     for (TDataSet &row = *employments; !row.Eof(); row.Next())
         if (ranges.admits(selectsByHistory(ADate) ? placementOn(ADate, row[u"X_I"].AsInteger())
                                                   : placementIn(row)))

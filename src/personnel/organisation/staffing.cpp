@@ -9,7 +9,7 @@
 #include "personnel/organisation/unit_posts.h"
 #include "personnel/organisation/work_fractions.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -34,11 +34,11 @@ UnitOfPosts unitOfPostsFor(const TDataSet &employment) {
 
 // Of the server, as the HR module writes posts through components of its own.
 std::unique_ptr<TADOQuery> postsOf(const UnitOfPosts &unit) {
-    return ParseSQL(
+    return selectRows(
         u"SELECT P.[X_IStanowiska], P.[Etat], P.[X_IUmowy], P.[F_osobowy], P.[F_stazowy], S.[Nazwa], "
         u"S.[X_IZawodu] FROM HR_STANOW P WITH (NOLOCK) LEFT JOIN STANOW S ON S.[X_I]=P.[X_IStanowiska] "
         u"WHERE P.[%1]=:Unit AND P.[%1]>0 ORDER BY %2"_s.arg(unit.column, unit.order),
-        {{u"Unit"_s, unit.ide}}, false, rado::statementTimeout);
+        {{u"Unit"_s, unit.ide}});
 }
 
 } // namespace

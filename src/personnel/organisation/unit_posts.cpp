@@ -4,7 +4,7 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 #include <set>
@@ -17,12 +17,12 @@ const QStringList totalColumns = {u"Ilosc_etatow"_s, u"Ilosc_vacatow"_s, u"fund_
 
 // Asked of the server, as each level writes posts through a component of its own.
 SqlParameters totalsOf(QStringView column, int unit) {
-    const auto sums = ParseSQL(
+    const auto sums = selectRows(
         u"SELECT ISNULL(SUM([Etat]),0) AS [Ilosc_etatow], "
         u"ISNULL(SUM(CASE WHEN ISNULL([X_IUmowy],0)=0 THEN [Etat] ELSE 0 END),0) AS [Ilosc_vacatow], "
         u"ISNULL(SUM([F_osobowy]),0) AS [fund_osobowy], ISNULL(SUM([F_stazowy]),0) AS [fund_staz] "
         u"FROM HR_STANOW WITH (NOLOCK) WHERE [%1]=:Unit"_s.arg(column),
-        {{u"Unit"_s, unit}}, false, rado::statementTimeout);
+        {{u"Unit"_s, unit}});
     SqlParameters totals;
     for (const QString &name : totalColumns)
         totals.emplace_back(name, sums->FieldByName(name).Value());
@@ -95,9 +95,7 @@ void countPosts(UnitLevel level, int unit) {
     for (const QString &name : totalColumns)
         assignments += u"[%1]=:%1"_s.arg(name);
     totals.emplace_back(u"Unit"_s, unit);
-    ExecQuery(u"UPDATE DZIAL SET %1 WHERE [X_I]=:Unit"_s.arg(assignments.join(u", ")), totals, false,
-              rado::statementTimeout);
-    units.SetRef(false);
+    changeRows(u"UPDATE DZIAL SET %1 WHERE [X_I]=:Unit"_s.arg(assignments.join(u", ")), totals);
     if (units.Active() && !units.Editing())
         units.Requery();
     lookup.Requery();

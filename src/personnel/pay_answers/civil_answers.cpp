@@ -13,7 +13,7 @@
 #include "platform/system/format_date.h"
 #include "tables/past_rights.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -50,8 +50,8 @@ namespace {
 bool IsKorUmowa(int IUmowa) {
     const int corrected = LDM->ListaT->Active() ? LDM->ListaT[u"X_IKorLista2"].AsInteger() : 0;
     return corrected != 0 &&
-           rado::firstValue(u"SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IUmowa]=:Contract"_s,
-                            {{u"List"_s, corrected}, {u"Contract"_s, IUmowa}}, false);
+           findValue(u"SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IUmowa]=:Contract"_s,
+                     {{u"List"_s, corrected}, {u"Contract"_s, IUmowa}});
 }
 
 [[noreturn]] void refuseWithoutContract(bool mandates, bool anyInForce) {

@@ -6,6 +6,7 @@
 #include "personnel/pay_answers/contract_snapshot.h"
 #include "personnel/pay_answers/contract_value.h"
 #include "personnel/pay_answers/kept_for_position.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -22,10 +23,10 @@ bool isLabourFundForced(const TDataSet &employment, TDateTime day) {
 
 std::vector<OtherJob> readOtherJobs(int employee, int employment, TDateTime from, TDateTime to) {
     std::vector<OtherJob> jobs;
-    const auto others = worktime::selectRows(
-        u"SELECT [X_I],[Wymus_FP] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
-        u"AND [X_I]<>:Employment AND [AktZatrudnienie]=1"_s,
-        {{u"Employee"_s, employee}, {u"Employment"_s, employment}});
+    const auto others =
+        selectRows(u"SELECT [X_I],[Wymus_FP] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
+                   u"AND [X_I]<>:Employment AND [AktZatrudnienie]=1"_s,
+                   {{u"Employee"_s, employee}, {u"Employment"_s, employment}});
     for (const TDataSet &other = *others; !other.Eof(); others->Next()) {
         const auto chain =
             snapshotsOf(DetailRows(*LDM->TmpUmPracaT, byConclusion, other[u"X_I"].AsInteger()));

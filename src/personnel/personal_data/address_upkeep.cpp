@@ -1,7 +1,7 @@
 #include "personnel/personal_data/address_upkeep.h"
 
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -18,15 +18,15 @@ void fillTaxAddressFrom(QChar letter, int X_ZOps) {
     QStringList assignments;
     for (const QStringView column : columnsOfAddress)
         assignments += u"[%1]=[%2]"_s.arg(column.arg(u'P'), column.arg(letter));
-    ExecQuery(u"UPDATE ADRES SET %1 WHERE [X_ZOps]=:Code"_s.arg(assignments.join(u',')),
-              {{u"Code"_s, X_ZOps}}, false, rado::statementTimeout);
+    changeRows(u"UPDATE ADRES SET %1 WHERE [X_ZOps]=:Code"_s.arg(assignments.join(u',')),
+               {{u"Code"_s, X_ZOps}});
 }
 
 void renumberCopyCodes(QStringView table, QStringView column, bool Bin,
                        std::initializer_list<std::pair<int, int>> oldAndNew) {
     for (const auto &[oldCode, newCode] : oldAndNew)
-        ExecQuery(u"UPDATE %1 SET [%2]=:New WHERE [%2]=:Old"_s.arg(table, column),
-                  {{u"New"_s, newCode}, {u"Old"_s, oldCode}}, Bin, rado::statementTimeout);
+        changeRows(WhichDatabase(Bin), u"UPDATE %1 SET [%2]=:New WHERE [%2]=:Old"_s.arg(table, column),
+                   {{u"New"_s, newCode}, {u"Old"_s, oldCode}});
 }
 
 } // namespace

@@ -13,7 +13,7 @@
 #include "platform/dataset/data_source.h"
 #include "tables/column_rights.h"
 #include "tables/description/common_codes.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -220,8 +220,8 @@ bool EmployeeAddresses::IsWies() const {
         return false;
     // The codes are compared as numbers: users leave out the zero with which some begin.
     const auto namesakes =
-        ParseSQL(u"SELECT [IGMN], [RM] FROM MSC WHERE [NMSC]=:Name ORDER BY [X_I]"_s,
-                 {{u"Name"_s, AdresT[u"M_Miejscowosc"].AsString()}}, true, rado::statementTimeout);
+        selectRows(commonDatabase, u"SELECT [IGMN], [RM] FROM MSC WHERE [NMSC]=:Name ORDER BY [X_I]"_s,
+                   {{u"Name"_s, AdresT[u"M_Miejscowosc"].AsString()}});
     for (TDataSet &place = *namesakes; !place.Eof(); place.Next())
         if (place[u"IGMN"].AsString().toInt() == municipality)
             return isKindOfVillage(place[u"RM"].AsString().toInt());

@@ -7,7 +7,7 @@
 #include "main/firms/number_checks.h"
 #include "personnel/seniority/date_pair.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -101,10 +101,9 @@ void FamilyMembers::DzieciTBeforePost() {
 void FamilyMembers::GetMinMaxDzieciDates(TDateTime &PDate, TDateTime &KDate) const {
     PDate = 99999;
     KDate = 0;
-    const auto entitled =
-        ParseSQL(u"SELECT [D_DniUrlOd], [D_DniUrlDo] FROM DZIECI WITH (NOLOCK) "
-                 u"WHERE [X_IPracownik]=:Employee AND [D_dni_url_nad_dzieckiem]=1"_s,
-                 {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+    const auto entitled = selectRows(u"SELECT [D_DniUrlOd], [D_DniUrlDo] FROM DZIECI WITH (NOLOCK) "
+                                     u"WHERE [X_IPracownik]=:Employee AND [D_dni_url_nad_dzieckiem]=1"_s,
+                                     {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}});
     for (TDataSet &member = *entitled; !member.Eof(); member.Next()) {
         PDate = std::min(PDate, member[u"D_DniUrlOd"].AsDateTime());
         KDate = std::max(KDate, member[u"D_DniUrlDo"].AsDateTime());

@@ -5,7 +5,7 @@
 #include "hr/administration_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -63,7 +63,8 @@ void Recruitment::RekrutTBeforeDelete() {
         if ((*table)[u"X_IPracownik"].AsInteger() < 0)
             table->Delete();
         // The table may show an employee's rows now.
-        ExecQuery(u"DELETE FROM %1 WHERE [X_IPracownik]=-:Candidate"_s.arg(table->TableName),
-                  {{u"Candidate"_s, RekrutT[u"X_I"].AsInteger()}}, table->_Bin, rado::statementTimeout);
+        changeRows(databaseOf(*table),
+                   u"DELETE FROM %1 WHERE [X_IPracownik]=-:Candidate"_s.arg(table->TableName),
+                   {{u"Candidate"_s, RekrutT[u"X_I"].AsInteger()}});
     }
 }

@@ -8,7 +8,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -81,11 +81,10 @@ void RemoteWork::PracaZdalnaTPracaZdalnaDOValidate() {
 
 // Planned and rejected periods hold their days too.
 void RemoteWork::refuseRemoteOverlap(const RemotePeriod &period) const {
-    const auto others =
-        ParseSQL(u"SELECT [PracaZdalnaOD], [PracaZdalnaDO] FROM PRACA_ZDALNA WITH (NOLOCK) "
-                 u"WHERE [X_I]<>:Ide AND [X_IZatrudnienie]=:Employment"_s,
-                 {{u"Ide"_s, PracaZdalnaT[u"X_I"].AsInteger()}, {u"Employment"_s, ZatrT[u"X_I"].AsInteger()}},
-                 false, rado::statementTimeout);
+    const auto others = selectRows(
+        u"SELECT [PracaZdalnaOD], [PracaZdalnaDO] FROM PRACA_ZDALNA WITH (NOLOCK) "
+        u"WHERE [X_I]<>:Ide AND [X_IZatrudnienie]=:Employment"_s,
+        {{u"Ide"_s, PracaZdalnaT[u"X_I"].AsInteger()}, {u"Employment"_s, ZatrT[u"X_I"].AsInteger()}});
     for (TDataSet &other = *others; !other.Eof(); other.Next())
         if (CommonPeriods(other[u"PracaZdalnaOD"].AsDateTime(), other[u"PracaZdalnaDO"].AsDateTime(),
                           period.from, period.to))

@@ -7,7 +7,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/registers/training_intervals.h"
 #include "tables/description/declared_fields.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -75,10 +75,10 @@ void SafetyTraining::KursyBHPTInstr_stan_doValidate() const {
 // Asked of the server: a walk would post a contract that is being edited.
 int SafetyTraining::positionOn(TDateTime day) const {
     const auto contracts =
-        ParseSQL(u"SELECT [OkresOd], [OkresDo], [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) "
-                 u"WHERE [X_IAktZatrudnienie]=:Employment AND %1 "
-                 u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s.arg(approvedContracts),
-                 {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false, rado::statementTimeout);
+        selectRows(u"SELECT [OkresOd], [OkresDo], [X_IStanowiska] FROM UMPRACA WITH (NOLOCK) "
+                   u"WHERE [X_IAktZatrudnienie]=:Employment AND %1 "
+                   u"ORDER BY [Data_zawarcia_umowy] DESC, [X_I] DESC"_s.arg(approvedContracts),
+                   {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}});
     TDataSet &contract = *contracts;
     while (!contract.Eof() &&
            !CommonPeriods(contract[u"OkresOd"].AsDateTime(), contract[u"OkresDo"].AsDateTime(), day, day))

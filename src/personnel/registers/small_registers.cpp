@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -21,13 +21,12 @@ void SmallRegisters::SamochodTBeforeOpen() {
         return;
     SamochodT->DropPrimaryKey();
     SamochodT->AddPrimaryKey(u"X_I"_s);
-    ExecQuery(u"DELETE FROM SAMOCHOD WHERE [Nr_rejestracyjny] IS NULL AND [Marka] IS NULL"_s, false,
-              rado::statementTimeout);
+    changeRows(u"DELETE FROM SAMOCHOD WHERE [Nr_rejestracyjny] IS NULL AND [Marka] IS NULL"_s);
 }
 
 void SmallRegisters::BadaniaTBeforeOpen() {
     if (upkeep::addColumn(*BadaniaT, u"Data_skierow"))
-        ExecQuery(u"UPDATE BADANIA SET [Data_skierow]=[Data_badan]"_s, false, rado::statementTimeout);
+        changeRows(u"UPDATE BADANIA SET [Data_skierow]=[Data_badan]"_s);
     BDM->RodzajeBadanT->Reopen();
     if (const TSI kinds = BDM->examinationKinds(); !kinds.Texts.isEmpty())
         BadaniaT->SetSmallIntValTables(kinds.FieldName, kinds.Texts, kinds.Values);

@@ -1,14 +1,13 @@
 #include "personnel/seniority/absence_rows.h"
 
 #include "foundation/lib_general.h"
-#include "foundation/sql_helpers.h"
 #include "main/firms/current_firm.h"
 #include "personnel/employees/yes_no_fields.h"
 #include "personnel/seniority/date_pair.h"
 #include "personnel/seniority/periods.h"
 #include "personnel/seniority/seniority_kinds.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/tables/card_codes.h"
 #include "worktime/worktime_module.h"
 
@@ -33,10 +32,10 @@ int unexcusedDaysOf(int employment) {
         return 0;
     int days = dtmTabele->GetAllDni(employment, kpNieobNieuspr);
     const auto absences =
-        ParseSQL(u"SELECT * FROM OkresHis WITH (NOLOCK) WHERE [X_IHistoria]=:Employment AND "
-                 u"[Rodzaj_nieobecnosci]=:Kind "
-                 u"AND %1"_s.arg(absenceInForce),
-                 {{u"Employment"_s, employment}, {u"Kind"_s, int(AbsenceKind::unexcused)}}, false, 60);
+        selectRows(u"SELECT * FROM OkresHis WITH (NOLOCK) WHERE [X_IHistoria]=:Employment AND "
+                   u"[Rodzaj_nieobecnosci]=:Kind "
+                   u"AND %1"_s.arg(absenceInForce),
+                   {{u"Employment"_s, employment}, {u"Kind"_s, int(AbsenceKind::unexcused)}});
     for (; !absences->Eof(); absences->Next())
         if (std::ranges::none_of(flaggedSeniorities, [&](const FlaggedSeniority &flagged) {
                 return absences->FieldByName(flagged.reduces).AsBoolean();
@@ -50,10 +49,10 @@ TOkresArray reductionsOf(int employment) {
     TOkresArray reductions;
     if (employment == 0) // not stored yet
         return reductions;
-    const auto absences = ParseSQL(
+    const auto absences = selectRows(
         u"SELECT * FROM OkresHis WITH (NOLOCK) WHERE [X_IHistoria]=:Employment AND %1 ORDER BY [Od]"_s.arg(
             absenceInForce),
-        {{u"Employment"_s, employment}}, false, 60);
+        {{u"Employment"_s, employment}});
     for (; !absences->Eof(); absences->Next())
         for (const FlaggedSeniority &flagged : flaggedSeniorities)
             if (absences->FieldByName(flagged.reduces).AsBoolean())
@@ -68,7 +67,7 @@ TOkresArray reductionsOf(int employment) {
 void addReductionFlags(RADOTable &absences) {
     for (const FlaggedSeniority &flagged : flaggedSeniorities)
         if (upkeep::addColumn(absences, flagged.reduces))
-            ExecQuery(u"update OKRESHIS set [%1]=[Pomniejsz_okres]"_s.arg(flagged.reduces), false, 60);
+            changeRows(u"update OKRESHIS set [%1]=[Pomniejsz_okres]"_s.arg(flagged.reduces));
 }
 
 void bindAbsenceFields(RADOTable &absences) {
@@ -102,25 +101,22 @@ void requireBothDates(const TDataSet &absence) {
 }
 
 bool okreszatrKartZasOverlap(int IHistorii, TDateTime DataOd, TDateTime DataDo) {
-    return rado::firstValue(u"SELECT TOP 1 [X_I] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment AND "
-                            u"(([OKRES_OD]<:FirstDay AND [OKRES_DO]>:LastDay) OR [OKRES_OD] BETWEEN "
-                            u":FirstDay AND :LastDay "
-                            u"OR [OKRES_DO] BETWEEN :FirstDay AND :LastDay)"_s,
-                            {{u"Employment"_s, IHistorii},
-                             {u"FirstDay"_s, Variant::dateTime(DataOd)},
-                             {u"LastDay"_s, Variant::dateTime(DataDo)}},
-                            false)
+    return findValue(u"SELECT TOP 1 [X_I] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment AND "
+                     u"(([OKRES_OD]<:FirstDay AND [OKRES_DO]>:LastDay) OR [OKRES_OD] BETWEEN "
+                     u":FirstDay AND :LastDay "
+                     u"OR [OKRES_DO] BETWEEN :FirstDay AND :LastDay)"_s,
+                     {{u"Employment"_s, IHistorii},
+                      {u"FirstDay"_s, Variant::dateTime(DataOd)},
+                      {u"LastDay"_s, Variant::dateTime(DataDo)}})
         .has_value();
 }
 
 bool okreszatrOkresOverlap(int IOkres, int IHistoria, TDateTime DataOd, TDateTime DataDo) {
-    return rado::firstValue(
-               u"SELECT TOP 1 [X_I] FROM OkresHis WHERE [X_IHistoria]=:Employment AND [X_I]<>:Own "
-               u"AND [Od]<=:LastDay AND [Do]>=:FirstDay AND %1"_s.arg(absenceInForce),
-               {{u"Employment"_s, IHistoria},
-                {u"Own"_s, IOkres},
-                {u"FirstDay"_s, Variant::dateTime(DataOd)},
-                {u"LastDay"_s, Variant::dateTime(DataDo)}},
-               false)
+    return findValue(u"SELECT TOP 1 [X_I] FROM OkresHis WHERE [X_IHistoria]=:Employment AND [X_I]<>:Own "
+                     u"AND [Od]<=:LastDay AND [Do]>=:FirstDay AND %1"_s.arg(absenceInForce),
+                     {{u"Employment"_s, IHistoria},
+                      {u"Own"_s, IOkres},
+                      {u"FirstDay"_s, Variant::dateTime(DataOd)},
+                      {u"LastDay"_s, Variant::dateTime(DataDo)}})
         .has_value();
 }

@@ -5,7 +5,7 @@
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -21,10 +21,7 @@ QString nameByKey(const TField &lookup) {
         return {};
     const QString select = u"SELECT %1 FROM %2 WITH (NOLOCK) WHERE [X_I]=:Key"_s.arg(
         bracketed(lookup.LookupResultField), library->TableName);
-    return rado::firstValue(select, {{u"Key"_s, key}}, library->_Bin)
-        .value_or(Variant())
-        .toString()
-        .left(lookup.Size);
+    return selectValue(databaseOf(*library), select, {{u"Key"_s, key}}).toString().left(lookup.Size);
 }
 
 } // namespace
@@ -49,7 +46,7 @@ EarlierContracts::EarlierContracts() {
 
 void EarlierContracts::UmPracaCreateFields(RADOTable &Sender) {
     if (upkeep::addColumn(Sender, u"Dzien_rozp_pracy"))
-        ExecQuery(u"UPDATE UMPRACA SET [Dzien_rozp_pracy]=[Data_rozpoczecia_pracy]"_s, false, 60);
+        changeRows(u"UPDATE UMPRACA SET [Dzien_rozp_pracy]=[Data_rozpoczecia_pracy]"_s);
     upkeep::addColumns(Sender, {u"Staz_off", u"X_IDzial", u"Data_autom_wypelnienia", u"Manager", u"X_AngDyn",
                                 u"PierwszaPraca", u"Przyczyny_zawarcia_um_okr", u"OchronaStosPracy"});
 }
@@ -60,9 +57,10 @@ void EarlierContracts::UmPracaHisTNewRecord(TDataSet &contract) const {
     contract[u"OkresDo"].SetValue(HistoriaT[u"Do"].Value());
     contract[u"Etat_licznik"].SetAsFloat(fullTime);
     contract[u"Etat_mianownik"].SetAsFloat(fullTime);
-    if (const auto occupation = rado::firstValue(
-            u"SELECT [X_I] FROM %1 WITH (NOLOCK) WHERE [Nazwa]=:Name"_s.arg(DM->ZawodT->TableName),
-            {{u"Name"_s, HistoriaT[u"Rodzaj_pracy"].AsString()}}, DM->ZawodT->_Bin))
+    if (const auto occupation =
+            findValue(databaseOf(*DM->ZawodT),
+                      u"SELECT [X_I] FROM %1 WITH (NOLOCK) WHERE [Nazwa]=:Name"_s.arg(DM->ZawodT->TableName),
+                      {{u"Name"_s, HistoriaT[u"Rodzaj_pracy"].AsString()}}))
         contract[u"X_IZawod"].SetValue(*occupation);
 }
 

@@ -8,7 +8,7 @@
 #include "platform/system/finally.h"
 #include "tables/rado_edit_support.h"
 #include "tables/row_rights.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 
@@ -187,11 +187,11 @@ void Education::UpdateWyksztalcenieOkresDoUrlopu() {
     if (!owner.IsNull() && owner.AsInteger() != employee)
         return;
     const TDateTime lastDay =
-        rado::firstValue(
+        selectValue(
             u"SELECT MAX([Do]) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND %1"_s.arg(
                 SzkolaT->PFilter),
-            {{u"Employee"_s, employee}}, false)
-            ->toDateTime();
+            {{u"Employee"_s, employee}})
+            .toDateTime();
     TOkresArray seniority;
     if (lastDay != 0)
         PDM->StazNaDzien(allEmployments, stazStaz, 0, lastDay, seniority, {rzSzkola}, false);

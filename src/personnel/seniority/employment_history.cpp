@@ -11,7 +11,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/registrations/hours_text.h"
@@ -97,9 +97,9 @@ void EmploymentHistory::writeLegalBasis() {
 // --- A row and its details
 
 void EmploymentHistory::cohSetMinMaxDates() {
-    const auto span = ParseSQL(
+    const auto span = selectRows(
         u"SELECT MIN([Od]) AS MinOd, MAX([Do]) AS MaxDo FROM OkresHis WITH (NOLOCK) WHERE [X_IHistoria]=:Row"_s,
-        {{u"Row"_s, HistoriaT[u"X_I"].AsInteger()}}, false, 60);
+        {{u"Row"_s, HistoriaT[u"X_I"].AsInteger()}});
     cohMinDate = span->FieldByName(u"MinOd").AsDateTime();
     cohMaxDate = span->FieldByName(u"MaxDo").AsDateTime();
 }
@@ -131,9 +131,8 @@ void EmploymentHistory::checkWithinHistoryRow(const TField &date) const {
 // A common certificate lists contracts, so a row that it covers needs one.
 bool EmploymentHistory::lacksContractForCertificate() {
     return HistoriaT[u"Wspolne_swiadectwo_pracy"].AsBoolean() &&
-           !rado::firstValue(
-               u"SELECT TOP 1 [X_I] FROM UMPRACA WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Row"_s,
-               {{u"Row"_s, HistoriaT[u"X_I"].AsInteger()}}, false);
+           !findValue(u"SELECT TOP 1 [X_I] FROM UMPRACA WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Row"_s,
+                      {{u"Row"_s, HistoriaT[u"X_I"].AsInteger()}});
 }
 
 // A new contract takes its dates and its occupation from the row by itself.

@@ -5,7 +5,7 @@
 #include "personnel/seniority/absence_rows.h"
 #include "platform/system/finally.h"
 #include "tables/host_rows.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/leave/stored_leave.h"
@@ -39,14 +39,13 @@ TDateTime endOfEmployment() { return PDM->ZatrT[u"Do"].AsDateTime(); }
 void recountLaterEmployments(TDateTime end) {
     RADOTable &employments = *PDM->ZatrT;
     const int year = decodeDate(end).year;
-    const std::vector<int> later = rado::firstColumn(
+    const std::vector<int> later = selectNumbers(
         u"SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [AktZatrudnienie]=1 "
         u"AND [X_I]<>:Own AND [Od]>:End AND [Od]<=:YearsEnd ORDER BY [Od], [X_I]"_s,
         {{u"Employee"_s, employments[u"X_IPracownik"].AsInteger()},
          {u"Own"_s, employments[u"X_I"].AsInteger()},
          {u"End"_s, Variant::dateTime(end)},
-         {u"YearsEnd"_s, Variant::dateTime(daysOfYear(year).to)}},
-        false);
+         {u"YearsEnd"_s, Variant::dateTime(daysOfYear(year).to)}});
     if (later.empty() || employments.Editing() || employments.MasterDetailEdited())
         return;
     const Finally back([rows = RowPositions(employments)] { rows.restore(); });
@@ -63,12 +62,11 @@ struct LongAbsences {
 
 LongAbsences longAbsences() {
     LongAbsences absences;
-    const auto rows = ParseSQL(
+    const auto rows = selectRows(
         u"SELECT [Od], [Do], [Rodzaj_nieobecnosci] FROM OkresHis WITH (NOLOCK) WHERE "
         u"[X_IHistoria]=:Employment AND [Rodzaj_nieobecnosci]<>:Excused AND %1 ORDER BY [Od], [Do], [X_I]"_s
             .arg(absenceInForce),
-        {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}, {u"Excused"_s, int(AbsenceKind::excused)}}, false,
-        rado::statementTimeout);
+        {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}, {u"Excused"_s, int(AbsenceKind::excused)}});
     for (; !rows->Eof(); rows->Next()) {
         const TDateTime from = (*rows)[u"Od"].AsDateTime(), to = (*rows)[u"Do"].AsDateTime();
         const int kind = (*rows)[u"Rodzaj_nieobecnosci"].AsInteger();

@@ -4,9 +4,9 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
-#include "foundation/sql_helpers.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -26,10 +26,10 @@ std::optional<TOkres> leaveSeniorityAtNextYearsEnd() {
 // By the approved contracts of the current employment, up to the end of next year.
 LeaveSeniority::WorkingTime LeaveSeniority::workingTimeByYear() {
     const auto contracts =
-        ParseSQL(u"SELECT [OkresOd],[OkresDo],[Etat_licznik],[Etat_mianownik] FROM UMPRACA WITH (NOLOCK) "
-                 u"WHERE [X_IAktZatrudnienie]=:Employment AND %1 AND [Etat_mianownik]>0 "
-                 u"ORDER BY [Data_zawarcia_umowy],[X_I]"_s.arg(approvedContracts),
-                 {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}}, false, 60);
+        selectRows(u"SELECT [OkresOd],[OkresDo],[Etat_licznik],[Etat_mianownik] FROM UMPRACA WITH (NOLOCK) "
+                   u"WHERE [X_IAktZatrudnienie]=:Employment AND %1 AND [Etat_mianownik]>0 "
+                   u"ORDER BY [Data_zawarcia_umowy],[X_I]"_s.arg(approvedContracts),
+                   {{u"Employment"_s, ZatrT[u"X_I"].AsInteger()}});
     WorkingTime sums;
     for (TDataSet &row = *contracts; !row.Eof(); row.Next()) {
         const TDateTime from = row[u"OkresOd"].AsDateTime(), to = row[u"OkresDo"].AsDateTime();

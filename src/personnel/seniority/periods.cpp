@@ -7,7 +7,7 @@
 #include "personnel/seniority/absence_rows.h"
 #include "personnel/seniority/seniority_count.h"
 #include "tables/quiet_change.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -65,16 +65,16 @@ bool Periods::CommonPeriodsKP(TDateTime OdDaty1, TDateTime DoDaty1, TDateTime Od
 }
 
 TDateTime Periods::FirstHistoriaDate(int IPracownik) {
-    return rado::firstValue(u"SELECT MIN([Od]) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
-                            u"AND [AktZatrudnienie]=0 AND [Rodzaj_zatrudnienia]<>4"_s,
-                            {{u"Employee"_s, IPracownik}}, false)
-        ->toDateTime();
+    return selectValue(u"SELECT MIN([Od]) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
+                       u"AND [AktZatrudnienie]=0 AND [Rodzaj_zatrudnienia]<>4"_s,
+                       {{u"Employee"_s, IPracownik}})
+        .toDateTime();
 }
 
 void Periods::SetHistZatrMinMaxDates() {
-    const auto bounds = ParseSQL(
+    const auto bounds = selectRows(
         u"SELECT MIN([Od]) AS MinOd, MAX([Do]) AS MaxDo FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee"_s,
-        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}}, false, 60);
+        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}});
     HistZatrMinDate = bounds->FieldByName(u"MinOd").AsDateTime();
     HistZatrMaxDate = bounds->FieldByName(u"MaxDo").AsDateTime();
 }

@@ -10,6 +10,7 @@
 #include "personnel/seniority/service_periods.h"
 #include "platform/system/finally.h"
 #include "tables/quiet_change.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -89,10 +90,10 @@ TDateTime Seniority::DzienNaStaz(int IZatrudnienie, stazOps mode, TDateTime OdDn
 // --- Earlier employments that continue into the present one
 
 std::unique_ptr<TADOQuery> Seniority::earlierEmploymentsMarked(QStringView flag) {
-    return ParseSQL(
+    return selectRows(
         u"SELECT [X_I],[Od] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [%1]=1 "
         u"AND [AktZatrudnienie]=0 AND [Rodzaj_zatrudnienia]<>4 ORDER BY [Od] DESC"_s.arg(flag),
-        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}}, false, 60);
+        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}});
 }
 
 TDateTime Seniority::firstStartMarked(QStringView flag) {

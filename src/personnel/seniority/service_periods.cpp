@@ -5,13 +5,14 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/seniority/absence_rows.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
 std::unique_ptr<TADOQuery> rowsOf(int key, const QString &select) {
-    return ParseSQL(select, {{u"Key"_s, key}}, false, 60);
+    return selectRows(select, {{u"Key"_s, key}});
 }
 
 QString flagColumns(QStringView FlaggedSeniority::*column) {

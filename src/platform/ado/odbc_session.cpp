@@ -10,6 +10,8 @@
 #include <QHash>
 #include <QRegularExpression>
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace ado {
@@ -63,8 +65,10 @@ std::vector<Result> OdbcSession::execute(const QString &batch, std::span<Paramet
     if (batch.contains(definitions))
         forgetTables();
     transactionInDoubt |= batch.contains(transactions);
-    if (options.writes)
-        options.writes->noteText(batch);
+    const auto noteWrites = [&] {
+        if (options.writes)
+            options.writes->noteText(batch);
+    };
 
     const auto find = std::bind_front(&OdbcSession::baseTable, this);
     try {
@@ -72,11 +76,15 @@ std::vector<Result> OdbcSession::execute(const QString &batch, std::span<Paramet
             const OdbcOrigins origins(batch, options.keyColumns, find);
             std::vector<Result> results =
                 connection.send(origins.batch(), options.timeoutSeconds, parameters);
+            if (results.empty() ||
+                std::ranges::any_of(results, [](const Result &result) { return result.rowsAffected != 0; }))
+                noteWrites(); // a change that has met no row is none
             if (results.empty() || origins.addTo(results.front().columns) || tablesAreFresh)
                 return results;
             forgetTables(); // somebody else has changed one
         }
     } catch (const DatabaseError &error) {
+        noteWrites(); // some of its statements may have run
         forgetTables();
         transactionInDoubt |= transactionOpen;
         if (transactionOpen && !inTransaction())

@@ -11,8 +11,8 @@
 #include "printouts/mileage/mileage_entries.h"
 #include "printouts/printout.h"
 #include "tables/column_rights.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/card_month.h"
-#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -43,7 +43,7 @@ MileageEntry entryIn(const TDataSet &leg) {
 
 std::vector<MileageEntry> readEntries(int employee, CardMonth month, const std::vector<int> &transport,
                                       bool byDate) {
-    const auto legs = worktime::selectRows(
+    const auto legs = selectRows(
         u"SELECT B.[DATA_WYJAZDU], B.[GODZ_WYJAZDU], B.[SKAD], B.[DOKAD], B.[DATA_PRZYJAZDU], "
         u"B.[GODZ_PRZYJAZDU], B.[ILOSC_KM], B.[STAWKA_ZA_KM], B.[KOSZTY_PRZEJAZDU], B.[SRODEK_LOK], "
         u"B.[RODZAJ_BILETU], C.[W_CELU] FROM HISTORIA A WITH (NOLOCK) "

@@ -11,8 +11,8 @@
 #include "platform/system/exception.h"
 #include "platform/system/format_date.h"
 #include "printouts/schedule/schedule_counts.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/day_predicates.h"
-#include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
 
@@ -37,8 +37,8 @@ PrintedSchedule loadedSchedule() {
     const FilledGrid grid = BDM ? BDM->filledGrid : FilledGrid();
     if (grid.kind == FilledGrid::workSchedule && grid.firm == MainVar::mainFirmaIde)
         if (const auto plan =
-                worktime::selectRows(u"SELECT [Nazwa] FROM GRAFIKPPLANY WITH (NOLOCK) WHERE [X_I]=:Plan"_s,
-                                     {{u"Plan"_s, grid.plan}});
+                selectRows(u"SELECT [Nazwa] FROM GRAFIKPPLANY WITH (NOLOCK) WHERE [X_I]=:Plan"_s,
+                           {{u"Plan"_s, grid.plan}});
             !plan->Eof())
             return {(*plan)[u"Nazwa"].AsString(),
                     grid.month,

@@ -4,6 +4,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/column_rights.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/tables/registration_codes.h"
 #include "worktime/work_context.h"
@@ -54,11 +55,11 @@ CardRegistration registrationIn(const TDataSet &row, bool overtimeIsApart) {
 std::map<int, std::vector<CardRegistration>> registrationsOf(int card) {
     std::map<int, std::vector<CardRegistration>> days;
     const bool overtimeIsApart = worktime::hasOption(u"ECPN");
-    const auto rows = worktime::selectRows(
-        u"SELECT E.*, Z.[NAZWA] AS [ZLECENIE] FROM ECP E WITH (NOLOCK) "
-        u"LEFT JOIN ZLEC Z WITH (NOLOCK) ON Z.[X_I]=E.[X_IZLEC] "
-        u"WHERE E.[X_I_KARTY]=:Card AND E.[X_I_KARTY]>0 ORDER BY E.[DZIEN], E.[GZALWE], E.[X_I]"_s,
-        {{u"Card"_s, card}});
+    const auto rows =
+        selectRows(u"SELECT E.*, Z.[NAZWA] AS [ZLECENIE] FROM ECP E WITH (NOLOCK) "
+                   u"LEFT JOIN ZLEC Z WITH (NOLOCK) ON Z.[X_I]=E.[X_IZLEC] "
+                   u"WHERE E.[X_I_KARTY]=:Card AND E.[X_I_KARTY]>0 ORDER BY E.[DZIEN], E.[GZALWE], E.[X_I]"_s,
+                   {{u"Card"_s, card}});
     for (; !rows->Eof(); rows->Next())
         days[rows->FieldByName(u"DZIEN"_s).AsInteger()].push_back(registrationIn(*rows, overtimeIsApart));
     return days;
@@ -124,9 +125,9 @@ PrintedCardDay readDay(CardMonth month, int day) {
 
 QString nameAmongOthers() {
     const bool hasOthers =
-        worktime::selectValue(u"SELECT COUNT(*) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
-                              u"AND [AktZatrudnienie]=1"_s,
-                              {{u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}})
+        selectValue(u"SELECT COUNT(*) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
+                    u"AND [AktZatrudnienie]=1"_s,
+                    {{u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}})
             .toInt() > 1;
     return hasOthers ? asUserMaySee(PDM->ZatrT[u"AzNazwa"]) : QString();
 }
@@ -141,10 +142,10 @@ PrintedCard readPrintedCard() {
                         .employment = nameAmongOthers(),
                         .place = PDM->GetZatrDzial(),
                         .cardNumber = asUserMaySee(PDM->ZatrT[u"NrKartyRCP"]),
-                        .calendar = worktime::selectValue(
-                                        u"SELECT [NAZWA] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
+                        .calendar =
+                            selectValue(u"SELECT [NAZWA] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
                                         {{u"Calendar"_s, dtmTabele->calendarOfMonth(month)}})
-                                        .toString()};
+                                .toString()};
     auto registrations = registrationsOf(dtmTabele->cardOfMonth(month));
     for (int day = 1; day <= month.days(); ++day) {
         PrintedCardDay &read = card.days.emplace_back(readDay(month, day));

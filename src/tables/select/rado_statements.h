@@ -1,17 +1,12 @@
 #pragma once
 
-#include "foundation/sql_helpers.h"
-
-#include <optional>
+#include "tables/rows_by_sql.h"
 
 class RADOTable;
 class TDataSet;
 
 // What the statements have in common that tables run beside their own SELECT.
 namespace rado {
-
-inline constexpr int statementTimeout = 60;      // seconds
-inline constexpr int longStatementTimeout = 180; // of what users wrote for their mails
 
 // The number under which the common database's lists keep a table: 0 for its own, else the current company's.
 int firmOf(bool Bin);
@@ -30,12 +25,7 @@ QString nameInSql(const RADOTable &table);
 // Counters wait for the end of a transaction. CommitTrans raises them; this does after any other end.
 void raiseWaitingCounters();
 
-// The first column of the first row; none without a row. A database that is not connected is an error.
-std::optional<Variant> firstValue(const QString &SQL, const SqlParameters &Parameters, bool Bin,
-                                  int Timeout = statementTimeout);
 // Of the current row; null where an older database lacks the column.
 Variant valueIn(const TDataSet &rows, QStringView column);
-// The first column of all rows, as whole numbers.
-std::vector<int> firstColumn(const QString &SQL, const SqlParameters &Parameters, bool Bin);
 
 } // namespace rado

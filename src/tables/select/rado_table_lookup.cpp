@@ -5,6 +5,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 
@@ -168,13 +169,14 @@ bool RADOTable::PermissionDeny() const { return isReadDenied() && !Connection();
 void RADOTable::PreparePermissions() {
     if (!isReadDenied() || Active() || !Connection())
         return;
-    const auto denials = ParseSQL(
+    const auto denials = selectRows(
+        databaseOf(*this),
         u"select pe.minor_id, cl.name from sys.database_permissions pe "
         u"left join sys.database_principals pr on pe.grantee_principal_id = pr.principal_id "
         u"left join sys.columns cl on cl.object_id = pe.major_id and cl.column_id=pe.minor_id "
         u"where pr.name=CURRENT_USER and pe.permission_name='SELECT' and pe.state='D' and pe.class = 1 "
         u"and pe.major_id = object_id(:Name) order by pe.minor_id"_s,
-        {{u"Name"_s, TableName}}, _Bin, 60);
+        {{u"Name"_s, TableName}});
     if (denials->IsEmpty())
         return;
     if (denials->FieldByName(u"minor_id").AsInteger() == 0) { // the table as a whole

@@ -1,7 +1,7 @@
 #include "tables/user_defined/former_types.h"
 
 #include "tables/rado_edit_support.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/user_defined/kept_definitions.h"
 #include "tables/user_defined/user_fields.h"
 
@@ -17,9 +17,10 @@ using Types = QHash<QString, QList<TFieldType>>;
 
 Types readTypes(const QString &outwardName) {
     Types types;
-    const auto rows = ParseSQL(u"SELECT [FIELDNAME],[FIELDTYPE],[FIELDKIND] FROM USERFIELDS "
-                               u"WHERE [TABLENAME]=:Name"_s,
-                               {{u"Name"_s, outwardName}}, true, statementTimeout);
+    const auto rows = selectRows(commonDatabase,
+                                 u"SELECT [FIELDNAME],[FIELDTYPE],[FIELDKIND] FROM USERFIELDS "
+                                 u"WHERE [TABLENAME]=:Name"_s,
+                                 {{u"Name"_s, outwardName}});
     for (const std::vector<TField *> &column = rows->Fields(); !rows->Eof(); rows->Next())
         if (UserFieldKind(column[2]->AsInteger()) == UserFieldKind::column)
             types[column[0]->AsString().toUpper()] += userFieldType(column[1]->AsInteger());

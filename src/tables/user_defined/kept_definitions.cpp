@@ -4,7 +4,7 @@
 #include "foundation/main_var.h"
 #include "platform/ado/ado_query.h"
 #include "tables/one_look.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -61,10 +61,10 @@ DefinedMoments readDefinedMoments(bool Bin, const DefinitionColumns &columns) {
     DefinedMoments moments;
     if (!TableExists(columns.table, Bin)) // the database is of an older version
         return moments;
-    const auto rows = ParseSQL(u"SELECT %1 AS [Name], %2 AS [Moment] FROM %3 WITH (NOLOCK) WHERE %4=1"_s.arg(
-                                   bracketed(columns.outwardName), bracketed(columns.moment),
-                                   bracketed(columns.table), bracketed(columns.active)),
-                               Bin, rado::statementTimeout);
+    const auto rows = selectRows(
+        WhichDatabase(Bin), u"SELECT %1 AS [Name], %2 AS [Moment] FROM %3 WITH (NOLOCK) WHERE %4=1"_s.arg(
+                                bracketed(columns.outwardName), bracketed(columns.moment),
+                                bracketed(columns.table), bracketed(columns.active)));
     const TField &name = rows->FieldByName(u"Name"), &moment = rows->FieldByName(u"Moment");
     for (; !rows->Eof(); rows->Next())
         moments[Lib::PLUpperCase(name.AsString().trimmed())] += moment.IsNull() ? never : moment.AsInteger();

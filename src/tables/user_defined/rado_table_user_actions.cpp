@@ -7,6 +7,7 @@
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
 #include "tables/rado_edit_support.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/user_defined/kept_definitions.h"
 #include "tables/user_defined/user_questions.h"
@@ -29,11 +30,12 @@ bool CheckLocalDef() {
     if (!mainDaneXConnection || !mainDaneXConnection->Connected())
         return false;
     static KeptDefinitions<QSet<int>> firms(true, u"FIRM"_s, [] {
-        const auto own = firstColumn(u"SELECT [X_I] FROM FIRM WITH (NOLOCK) WHERE [LocalDef]=1"_s, {}, true);
+        const auto own =
+            selectNumbers(commonDatabase, u"SELECT [X_I] FROM FIRM WITH (NOLOCK) WHERE [LocalDef]=1"_s);
         return QSet<int>(own.begin(), own.end());
     });
     static KeptDefinitions<bool> isCopied(false, u"OBIEGDOK"_s,
-                                          [] { return TableExists(u"OBIEGDOK"_s, false); });
+                                          [] { return TableExists(u"OBIEGDOK"_s, companyDatabase); });
     try {
         return firms.get().contains(mainFirmaIde) && isCopied.get();
     } catch (const Exception &) {
@@ -58,7 +60,7 @@ std::unique_ptr<TADOQuery> readActions(SqlParameters values, int IAction, bool B
     QString sql = u"SELECT * FROM OBIEGDOK WITH (NOLOCK) WHERE [Aktywna]=1"_s;
     for (const auto &[column, value] : values)
         sql += u" AND [%1]=:%1"_s.arg(column);
-    return ParseSQL(sql + u" ORDER BY [X_I]"_s, values, Bin, statementTimeout);
+    return selectRows(WhichDatabase(Bin), sql + u" ORDER BY [X_I]"_s, values);
 }
 
 // Thrown once the administrator was told of a statement that fails: the other actions of the run would only
@@ -111,7 +113,7 @@ private:
             return false;
         const QString statement = conditionStatement(table, condition);
         try {
-            return firstValue(statement, {}, false, longStatementTimeout).has_value();
+            return findValue(companyDatabase, statement, {}, longStatementTimeout).has_value();
         } catch (const Exception &error) {
             SendActionErrorMail(statement, error.message());
             return false;
@@ -120,7 +122,7 @@ private:
 
     // To the administrator. Without his address the run goes on.
     void SendActionErrorMail(const QString &Query, const QString &ErrorText) {
-        const auto address = firstValue(u"SELECT [Email] FROM USERS WHERE [X_I]=1"_s, {}, true);
+        const auto address = findValue(commonDatabase, u"SELECT [Email] FROM USERS WHERE [X_I]=1"_s);
         if (!address || address->toString().isEmpty())
             return;
         const QString subject =
@@ -148,10 +150,9 @@ private:
         if (description.isEmpty())
             return;
         const auto document =
-            ParseSQL(u"SELECT [DocFile], [Opis], [DocExt] FROM DOKZAL "
-                     u"WHERE [Tabela]=:Table AND [X_ITabeli]=:Key AND [Opis]=:Description"_s,
-                     {{u"Table"_s, table.TableName}, {u"Key"_s, rowKey}, {u"Description"_s, description}},
-                     false, statementTimeout);
+            selectRows(u"SELECT [DocFile], [Opis], [DocExt] FROM DOKZAL "
+                       u"WHERE [Tabela]=:Table AND [X_ITabeli]=:Key AND [Opis]=:Description"_s,
+                       {{u"Table"_s, table.TableName}, {u"Key"_s, rowKey}, {u"Description"_s, description}});
         if (!document->IsEmpty())
             attach(mail,
                    document->FieldByName(u"Opis").AsString() + document->FieldByName(u"DocExt").AsString(),
@@ -164,7 +165,7 @@ private:
         if (!asksServer(written))
             return 0;
         try {
-            return firstValue(table.ParseUserObject(written), {}, false, longStatementTimeout)
+            return findValue(companyDatabase, table.ParseUserObject(written), {}, longStatementTimeout)
                 .value_or(Variant())
                 .toInt();
         } catch (const Exception &) {
@@ -180,18 +181,17 @@ private:
         const int from = person(u"X_DefFrom"), to = person(u"X_DefTo");
         for (const int owner : {from, to}) {
             try {
-                ExecQuery(u"INSERT INTO HISTOBIEGDOK ([X_IPracownik],[X_IFrom],[X_ITo],[X_IGrupa],[X_IRec],"
-                          u"[TableName],[Data],[Tresc]) "
-                          u"VALUES (:Owner,:From,:To,:Group,:Key,:Table,:Moment,:Body)"_s,
-                          {{u"Owner"_s, owner},
-                           {u"From"_s, from},
-                           {u"To"_s, to},
-                           {u"Group"_s, group},
-                           {u"Key"_s, rowKey},
-                           {u"Table"_s, table._OutTableName},
-                           {u"Moment"_s, Variant::dateTime(wholeSeconds(now()))},
-                           {u"Body"_s, body}},
-                          false, statementTimeout);
+                changeRows(u"INSERT INTO HISTOBIEGDOK ([X_IPracownik],[X_IFrom],[X_ITo],[X_IGrupa],[X_IRec],"
+                           u"[TableName],[Data],[Tresc]) "
+                           u"VALUES (:Owner,:From,:To,:Group,:Key,:Table,:Moment,:Body)"_s,
+                           {{u"Owner"_s, owner},
+                            {u"From"_s, from},
+                            {u"To"_s, to},
+                            {u"Group"_s, group},
+                            {u"Key"_s, rowKey},
+                            {u"Table"_s, table._OutTableName},
+                            {u"Moment"_s, Variant::dateTime(wholeSeconds(now()))},
+                            {u"Body"_s, body}});
             } catch (const Exception &) {
                 // The mail counts, not the note of it.
             }
@@ -255,9 +255,10 @@ int RADOTable::CheckTableUserActions(int Ide) {
     if (definedActions(common).isEmpty())
         return notApplicable;
     const auto steps =
-        ParseSQL(u"SELECT O.[Warunek] FROM POZOBIEGDOK P WITH (NOLOCK) "
-                 u"JOIN OBIEGDOK O ON P.[X_IAction]=O.[X_I] WHERE P.[X_I]=:Step AND O.[Aktywna]=1"_s,
-                 {{u"Step"_s, Ide}}, common, statementTimeout);
+        selectRows(WhichDatabase(common),
+                   u"SELECT O.[Warunek] FROM POZOBIEGDOK P WITH (NOLOCK) "
+                   u"JOIN OBIEGDOK O ON P.[X_IAction]=O.[X_I] WHERE P.[X_I]=:Step AND O.[Aktywna]=1"_s,
+                   {{u"Step"_s, Ide}});
     const QString condition = steps->IsEmpty() ? QString() : steps->FieldByName(u"Warunek").AsString();
     if (condition.trimmed().isEmpty())
         return notApplicable;

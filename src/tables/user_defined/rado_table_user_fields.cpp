@@ -10,6 +10,7 @@
 #include "platform/system/format_date.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/user_defined/kept_definitions.h"
 #include "tables/user_defined/user_fields.h"
@@ -25,9 +26,9 @@ namespace {
 
 QStringList tablesWithUserFields() {
     QStringList names;
-    if (!TableExists(u"USERFIELDS"_s, true)) // the database is of an older version
+    if (!TableExists(u"USERFIELDS"_s, commonDatabase)) // the database is of an older version
         return names;
-    for (const auto rows = ParseSQL(u"SELECT DISTINCT [TABLENAME] FROM USERFIELDS"_s, true, statementTimeout);
+    for (const auto rows = selectRows(commonDatabase, u"SELECT DISTINCT [TABLENAME] FROM USERFIELDS"_s);
          !rows->Eof(); rows->Next())
         names += rows->Fields().front()->AsString();
     return names;
@@ -45,8 +46,9 @@ void readFormerMarks(UserField &field) {
 
 std::vector<UserField> readUserFields(const QString &outwardName) {
     std::vector<UserField> definitions;
-    const auto rows = ParseSQL(u"SELECT * FROM USERFIELDS WHERE [TABLENAME]=:Name ORDER BY [X_I]"_s,
-                               {{u"Name"_s, outwardName.toUpper()}}, true, statementTimeout);
+    const auto rows =
+        selectRows(commonDatabase, u"SELECT * FROM USERFIELDS WHERE [TABLENAME]=:Name ORDER BY [X_I]"_s,
+                   {{u"Name"_s, outwardName.toUpper()}});
     const auto value = [&](QStringView column) { return valueIn(*rows, column); };
     for (; !rows->Eof(); rows->Next()) {
         definitions.push_back({.name = value(u"FIELDNAME").toString(),
@@ -264,7 +266,7 @@ void RADOTable::calculate(const UserField &definition) {
     const ComponentPointer<TField> target = named ? named : own; // tables that the text names are opened
     std::optional<Variant> value;
     if (definition.isStatement) {
-        value = firstValue(ParseUserObject(text), {}, false);
+        value = findValue(ParseUserObject(text));
         if (value && value->isNull())
             return setDefault(definition);
     } else {

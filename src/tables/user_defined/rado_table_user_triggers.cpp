@@ -6,9 +6,9 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
-#include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "tables/rado_edit_support.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/transaction.h"
 #include "tables/user_defined/kept_definitions.h"
@@ -44,9 +44,10 @@ constexpr quint32 bitOf(int moment) { return moment >= 0 && moment < 32 ? 1u << 
 std::vector<UserTrigger> readTriggers(const QString &outwardName, int moment) {
     std::vector<UserTrigger> triggers;
     const auto rows =
-        ParseSQL(u"SELECT * FROM USERTRIGGERS "
-                 u"WHERE [TABLENAME]=:Name AND [ACTIVE]=True AND [TRIGGER]=:Moment ORDER BY [X_I]"_s,
-                 {{u"Name"_s, outwardName.toUpper()}, {u"Moment"_s, moment}}, true, statementTimeout);
+        selectRows(commonDatabase,
+                   u"SELECT * FROM USERTRIGGERS "
+                   u"WHERE [TABLENAME]=:Name AND [ACTIVE]=True AND [TRIGGER]=:Moment ORDER BY [X_I]"_s,
+                   {{u"Name"_s, outwardName.toUpper()}, {u"Moment"_s, moment}});
     for (; !rows->Eof(); rows->Next())
         triggers.push_back({.order = valueIn(*rows, u"X_J").toInt(),
                             .type = Type(valueIn(*rows, u"TYPE").toInt()),
@@ -70,7 +71,7 @@ bool holds(RADOTable &table, const QString &condition) {
 
 void assignAnswer(RADOTable &table, const ComponentPointer<TField> &target, const QString &statement) {
     try {
-        const auto value = firstValue(table.ParseUserObject(statement), {}, asksCommonDatabase());
+        const auto value = findValue(WhichDatabase(asksCommonDatabase()), table.ParseUserObject(statement));
         if (value && target)
             storeUserValue(*target, *value);
     } catch (const Exception &) {
@@ -80,7 +81,7 @@ void assignAnswer(RADOTable &table, const ComponentPointer<TField> &target, cons
 void execute(RADOTable &table, const QString &statement) {
     try {
         if (const QString sql = table.ParseUserObject(statement); !sql.trimmed().isEmpty())
-            ExecQuery(sql, false, statementTimeout);
+            changeRows(sql);
     } catch (const Exception &) {
     }
 }

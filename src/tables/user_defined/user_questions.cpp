@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "tables/user_defined/required_field.h"
 
 #include <QScopedValueRollback>
@@ -68,16 +69,14 @@ QString conditionStatement(RADOTable &table, const QString &condition) {
 bool userConditionHolds(RADOTable &table, const QString &condition, bool Bin, int Timeout) {
     if (const auto isEmpty = isFieldEmpty(table, condition))
         return *isEmpty;
-    return firstValue(conditionStatement(table, condition), {}, Bin, Timeout).has_value();
+    return findValue(WhichDatabase(Bin), conditionStatement(table, condition), {}, Timeout).has_value();
 }
 
 QString userText(RADOTable &table, const QString &written, const StatementFailed &failed) {
     if (asksServer(written)) {
         const QString statement = table.ParseUserObject(written);
         try {
-            const auto rows = ParseSQL(statement, false, longStatementTimeout);
-            if (!rows->Active())
-                throw DatabaseError(u"The database is not connected"_s);
+            const auto rows = selectRows(companyDatabase, statement, {}, longStatementTimeout);
             return rows->IsEmpty() ? QString()
                                    : RADOTable::RemoveSpecChar(rows->Fields().front()->AsString());
         } catch (const Exception &error) {

@@ -4,7 +4,7 @@
 #include "foundation/main_var.h"
 #include "platform/system/format_number.h"
 #include "tables/rado_table.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/user_defined/link_token.h"
 #include "tables/user_defined/user_questions.h"
 
@@ -23,13 +23,14 @@ QString sharedWord() {
     const QString setting =
         u"FROM DBASEINIT WHERE [X_IUSER]=0 AND [TYPE]=4 AND [SECTION]='WWW' AND [KEY]='Aut'"_s;
     const auto read = [&] {
-        return firstValue(u"SELECT [VALUE] %1 ORDER BY [X_I]"_s.arg(setting), {}, true);
+        return findValue(commonDatabase, u"SELECT [VALUE] %1 ORDER BY [X_I]"_s.arg(setting));
     };
     if (const auto known = read())
         return known->toString();
-    ExecQuery(u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) "
-              u"SELECT 0,4,'WWW','Aut',:Word WHERE NOT EXISTS (SELECT 1 %1)"_s.arg(setting),
-              {{u"Word"_s, RandomString().left(wordLength)}}, true, statementTimeout);
+    changeRows(commonDatabase,
+               u"INSERT INTO DBASEINIT ([X_IUSER],[TYPE],[SECTION],[KEY],[VALUE]) "
+               u"SELECT 0,4,'WWW','Aut',:Word WHERE NOT EXISTS (SELECT 1 %1)"_s.arg(setting),
+               {{u"Word"_s, RandomString().left(wordLength)}});
     return read().value_or(Variant()).toString(); // another program may have been quicker
 }
 
@@ -83,8 +84,9 @@ QString linkTo(RADOTable &table, const TDataSet &step, LinkToken token) {
 
 QString workflowLinks(RADOTable &table, const TDataSet &action, bool Bin, const Variant &rowKey) {
     const auto steps =
-        ParseSQL(u"SELECT * FROM POZOBIEGDOK WITH (NOLOCK) WHERE [X_IAction]=:Action ORDER BY [X_I]"_s,
-                 {{u"Action"_s, action[u"X_I"].Value()}}, Bin, statementTimeout);
+        selectRows(WhichDatabase(Bin),
+                   u"SELECT * FROM POZOBIEGDOK WITH (NOLOCK) WHERE [X_IAction]=:Action ORDER BY [X_I]"_s,
+                   {{u"Action"_s, action[u"X_I"].Value()}});
     const LinkToken row = tokenOfRow(table, action, rowKey);
     QString links;
     for (; !steps->Eof(); steps->Next())

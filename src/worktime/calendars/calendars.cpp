@@ -7,6 +7,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
 #include "tables/kept_in_transaction.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
@@ -31,7 +32,7 @@ CalendarRules rulesInRow(const TDataSet &row) {
 }
 
 std::optional<CalendarRules> firstCalendar(const QString &condition, const SqlParameters &parameters) {
-    const auto row = worktime::selectRows(
+    const auto row = selectRows(
         u"SELECT [X_I], [ETAT], [DZIEN], [LDZIEN], [Dynamiczny], [Tacho] FROM KALENDAR WITH (NOLOCK) WHERE "_s +
             condition,
         parameters);
@@ -99,7 +100,7 @@ CalendarYear Calendars::calendarYear(const CalendarRules &calendar, int year) {
 
 CalendarYear Calendars::readYear(const CalendarRules &calendar, int year) {
     const auto stored = [&] {
-        return worktime::selectRows(
+        return selectRows(
             u"SELECT * FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]=:Year ORDER BY [X_I]"_s,
             {{u"Calendar"_s, calendar.id}, {u"Year"_s, year}});
     };
@@ -117,24 +118,22 @@ void Calendars::storeYear(const CalendarRules &calendar, int year) {
     columns.emplace_back(u"WSP"_s, days.equivalentFactor());
     const SqlParameters times = clockTimesAround(calendar.id, year);
     columns.insert(columns.end(), times.begin(), times.end());
-    worktime::insertRow(*tblLataKalendarza, columns);
+    insertRow(*tblLataKalendarza, columns);
     // Another user may have needed the year at the same moment.
-    worktime::execute(
-        u"DELETE FROM LATA_KAL WHERE [X_I_KALENDARZA]=:X_I_KALENDARZA AND [ROK]=:ROK AND [X_I]>"
-        u"(SELECT MIN([X_I]) FROM LATA_KAL WHERE [X_I_KALENDARZA]=:X_I_KALENDARZA AND [ROK]=:ROK)"_s,
-        key);
-    worktime::showChanges(*tblLataKalendarza);
+    changeRows(u"DELETE FROM LATA_KAL WHERE [X_I_KALENDARZA]=:X_I_KALENDARZA AND [ROK]=:ROK AND [X_I]>"
+               u"(SELECT MIN([X_I]) FROM LATA_KAL WHERE [X_I_KALENDARZA]=:X_I_KALENDARZA AND [ROK]=:ROK)"_s,
+               key);
+    showChanges(*tblLataKalendarza);
 }
 
 void Calendars::deleteYears() { deleteYearsOf(tblKalendarz[u"X_I"].AsInteger()); }
 
 void Calendars::deleteYearsOf(int id) {
     const SqlParameters calendar = {{u"Calendar"_s, id}};
-    worktime::execute(
+    changeRows(
         u"DELETE FROM HCP_KAL WHERE [X_I_ROKU] IN (SELECT [X_I] FROM LATA_KAL WHERE [X_I_KALENDARZA]=:Calendar)"_s,
         calendar);
-    worktime::execute(u"DELETE FROM LATA_KAL WHERE [X_I_KALENDARZA]=:Calendar"_s, calendar);
-    tblLataKalendarza->SetRef(false);
+    changeRows(u"DELETE FROM LATA_KAL WHERE [X_I_KALENDARZA]=:Calendar"_s, calendar);
 }
 
 void Calendars::ZerujRokKalend() {
@@ -192,9 +191,8 @@ void Calendars::tblKalendarzEarlyBeforePost() {
 void Calendars::tblKalendarzAfterPost() {
     const int id = tblKalendarz->LastI;
     if (!tblKalendarz->InsertState ||
-        !worktime::selectValue(
-             u"SELECT TOP 1 [X_I] FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar"_s,
-             {{u"Calendar"_s, id}})
+        !selectValue(u"SELECT TOP 1 [X_I] FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar"_s,
+                     {{u"Calendar"_s, id}})
              .isNull())
         return;
     if (const auto calendar = calendarRules(id))
@@ -214,8 +212,8 @@ void Calendars::tblLataKalendarzaBeforeOpen() {
     constexpr int timeOut = 600;
     const QString withoutYear = u" FROM LATA_KAL WHERE [ROK]=0 OR [ROK] IS NULL"_s;
     // Asked first: an open must not wait for another user's transaction.
-    if (!worktime::selectValue(u"SELECT TOP 1 [X_I]"_s + withoutYear, {}).isNull())
-        ExecQuery(u"DELETE"_s + withoutYear, false, timeOut);
+    if (!selectValue(u"SELECT TOP 1 [X_I]"_s + withoutYear).isNull())
+        changeRows(companyDatabase, u"DELETE"_s + withoutYear, {}, timeOut);
     upkeep::addColumns(*tblLataKalendarza, {u"Czas_zimowy", u"Czas_letni", u"GNOMWE"});
 }
 

@@ -2,6 +2,7 @@
 
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/calendars/night_hours.h"
@@ -87,7 +88,7 @@ void CardCalendar::copySchedule(CardMonth month, int firstDay, int lastDay) {
                                .firstDay = firstDay,
                                .lastDay = lastDay};
     if (copyCalendarSchedule(*tblHCP, copy))
-        worktime::showChanges(*tblHCP);
+        showChanges(*tblHCP);
 }
 
 // --- Nominal time
@@ -128,15 +129,15 @@ double CardCalendar::GetNomFromKalendarzZatrOnly(TDateTime DateP, TDateTime Date
 // --- Which calendar
 
 int CardCalendar::calendarOfMonth(CardMonth month) const {
-    const int named = tblKartaPracy->Editing() && dtmTabele->standsOnCardOf(month)
-                          ? tblKartaPracy[u"X_I_KALENDARZA"].AsInteger()
-                          : worktime::selectValue(
-                                u"SELECT [X_I_KALENDARZA] FROM NKART_PR WITH (NOLOCK) "
-                                u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,
-                                {{u"Employment"_s, worktime::employment()},
-                                 {u"Year"_s, month.year},
-                                 {u"Month"_s, month.month}})
-                                .toInt();
+    const int named =
+        tblKartaPracy->Editing() && dtmTabele->standsOnCardOf(month)
+            ? tblKartaPracy[u"X_I_KALENDARZA"].AsInteger()
+            : selectValue(u"SELECT [X_I_KALENDARZA] FROM NKART_PR WITH (NOLOCK) "
+                          u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,
+                          {{u"Employment"_s, worktime::employment()},
+                           {u"Year"_s, month.year},
+                           {u"Month"_s, month.month}})
+                  .toInt();
     return named > 0 ? named : worktime::employmentCalendar();
 }
 

@@ -2,8 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "platform/ado/ado_query.h"
-#include "tables/select/rado_statements.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 #include <algorithm>
@@ -29,14 +28,13 @@ bool replaceInLaterYears(const TDataSet &year, const SqlParameters &timesBefore)
     const SqlParameters times = clockTimesIn(year);
     if (times == timesBefore || year[u"ROK"].AsInteger() < decodeDate(MainVar::mainCurDate).year)
         return false;
-    const auto later = worktime::selectRows(
+    const auto later = selectRows(
         u"SELECT * FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]>:Year "
         u"ORDER BY [ROK], [X_I]"_s,
         {{u"Calendar"_s, year[u"X_I_KALENDARZA"].AsInteger()}, {u"Year"_s, year[u"ROK"].AsInteger()}});
     bool replaced = false;
     for (; !later->Eof() && clockTimesIn(*later) == timesBefore; later->Next())
-        replaced |=
-            worktime::updateRow(*dtmTabele->tblLataKalendarza, (*later)[u"X_I"].AsInteger(), times) > 0;
+        replaced |= updateRow(*dtmTabele->tblLataKalendarza, (*later)[u"X_I"].AsInteger(), times) > 0;
     return replaced;
 }
 
@@ -55,7 +53,7 @@ bool namesClockTimes(const TDataSet &year) {
 }
 
 SqlParameters clockTimesAround(int calendar, int year) {
-    const auto nearest = worktime::selectRows(
+    const auto nearest = selectRows(
         u"SELECT TOP 1 * FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]<>:Year "
         u"AND (%1) ORDER BY CASE WHEN [ROK]<:Year THEN 0 ELSE 1 END, ABS([ROK]-:Year), [X_I]"_s.arg(
             forEachClockTime(u"[%1] IS NOT NULL"_s, u" OR "_s)),
@@ -73,5 +71,5 @@ bool passClockTimesOn(const TDataSet &year, const SqlParameters &timesBefore) {
         u"UPDATE LATA_KAL SET %1 WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]>:Year AND %2"_s.arg(
             forEachClockTime(u"[%1]=:%1"_s, u", "_s), forEachClockTime(u"[%1] IS NULL"_s, u" AND "_s));
     const bool replaced = replaceInLaterYears(year, timesBefore);
-    return ExecQuery(update, parameters, false, rado::statementTimeout) > 0 || replaced;
+    return changeRows(update, parameters) > 0 || replaced;
 }

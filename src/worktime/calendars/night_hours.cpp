@@ -1,8 +1,8 @@
 #include "worktime/calendars/night_hours.h"
 
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/calendar_year.h"
-#include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -16,13 +16,13 @@ NightHours firstOf(const TDataSet &rows) { return {rows[u"GNOD"].AsDateTime(), r
 NightHours nightOfCalendar(int calendar, int year) {
     if (const auto rules = Calendars::calendarRules(calendar))
         dtmTabele->calendarYear(*rules, year); // in January nobody may have needed it yet
-    return firstOf(*worktime::selectRows(
+    return firstOf(*selectRows(
         u"SELECT [GNOD], [GNDO] FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]=:Year"_s,
         {{u"Calendar"_s, calendar}, {u"Year"_s, year}}));
 }
 
 NightHours nightOfBranch(int branch) {
-    return firstOf(*worktime::selectRows(
+    return firstOf(*selectRows(
         u"SELECT [GNOD], [GNDO] FROM Dzial WITH (NOLOCK) WHERE [X_I]=:Branch AND [Indywidualne]=1"_s,
         {{u"Branch"_s, branch}}));
 }

@@ -1,7 +1,7 @@
 #include "worktime/calendars/schedule_copy.h"
 
 #include "tables/rado_table.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 #include <map>
 
@@ -22,7 +22,7 @@ struct StoredScheduleDay {
 // The first row of each day.
 std::map<int, StoredScheduleDay> scheduleDays(const QString &fromWhere, const SqlParameters &parameters) {
     std::map<int, StoredScheduleDay> days;
-    const auto rows = worktime::selectRows(u"SELECT * FROM %1 ORDER BY [X_I]"_s.arg(fromWhere), parameters);
+    const auto rows = selectRows(u"SELECT * FROM %1 ORDER BY [X_I]"_s.arg(fromWhere), parameters);
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         StoredScheduleDay day = {.key = row[u"X_I"].AsInteger(), .corrected = row[u"KOREKTA"].AsBoolean()};
         for (const QStringView column : scheduleColumns)
@@ -46,20 +46,19 @@ bool copyCalendarSchedule(const RADOTable &cardSchedule, const ScheduleCopy &cop
     if (differing.empty())
         return false;
 
-    inTransaction(false, [&] {
+    inTransaction(companyDatabase, [&] {
         for (const int day : differing) {
             SqlParameters columns = {{u"X_I_KARTY"_s, copy.card}, {u"DZIEN"_s, day}};
             if (!wanted.contains(day)) {
-                worktime::execute(u"DELETE FROM HCP WHERE [X_I_KARTY]=:X_I_KARTY AND [DZIEN]=:DZIEN"_s,
-                                  columns);
+                changeRows(u"DELETE FROM HCP WHERE [X_I_KARTY]=:X_I_KARTY AND [DZIEN]=:DZIEN"_s, columns);
                 continue;
             }
             columns.insert(columns.end(), wanted.at(day).values.begin(), wanted.at(day).values.end());
             columns.emplace_back(u"KOREKTA"_s, false);
             if (held.contains(day))
-                worktime::updateRow(cardSchedule, held.at(day).key, columns);
+                updateRow(cardSchedule, held.at(day).key, columns);
             else
-                worktime::insertRow(cardSchedule, columns);
+                insertRow(cardSchedule, columns);
         }
     });
     return true;

@@ -2,6 +2,7 @@
 
 #include "hr/registers/approval_stamp.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -12,9 +13,9 @@ namespace {
 template <typename Absence, typename Read>
 std::vector<Absence> readAbsences(const QString &sql, int employment, WholeDays days, Read read) {
     std::vector<Absence> absences;
-    const auto rows = worktime::selectRows(sql, {{u"Employment"_s, employment},
-                                                 {u"First"_s, Variant::dateTime(days.from)},
-                                                 {u"After"_s, Variant::dateTime(days.to + 1)}});
+    const auto rows = selectRows(sql, {{u"Employment"_s, employment},
+                                       {u"First"_s, Variant::dateTime(days.from)},
+                                       {u"After"_s, Variant::dateTime(days.to + 1)}});
     for (TDataSet &row = *rows; !row.Eof(); row.Next())
         absences.push_back(
             read(WholeDays::between(row.Fields()[0]->AsDateTime(), row.Fields()[1]->AsDateTime()), row));

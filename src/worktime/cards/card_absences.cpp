@@ -2,6 +2,7 @@
 
 #include "foundation/messages.h"
 #include "platform/system/format_date.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/absence_overlay.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/hidden_days.h"
@@ -88,7 +89,7 @@ private:
 
 void markRemoteWork(WholeDays days) {
     arrPracaZdalna = {};
-    const auto periods = worktime::selectRows(
+    const auto periods = selectRows(
         u"SELECT [PracaZdalnaOD], [PracaZdalnaDO] FROM PRACA_ZDALNA WITH (NOLOCK) WHERE "
         u"[X_IZatrudnienie]=:Employment "
         u"AND [Status]=0 AND [PracaZdalnaOD]<:After AND ([PracaZdalnaDO]>=:First OR [PracaZdalnaDO] IS NULL)"_s,

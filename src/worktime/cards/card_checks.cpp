@@ -3,6 +3,7 @@
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/work_context.h"
 
@@ -12,10 +13,10 @@ bool CardChecks::CheckKPAcceptDate(TDateTime ADate) {
     if (!worktime::hasOption(u"KPD"))
         return true;
     const auto [year, month] = CardMonth::of(ADate);
-    const Variant accepted = worktime::selectValue(
-        u"SELECT [DONALICZ] FROM NKART_PR WITH (NOLOCK) "
-        u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,
-        {{u"Employment"_s, worktime::employment()}, {u"Year"_s, year}, {u"Month"_s, month}});
+    const Variant accepted =
+        selectValue(u"SELECT [DONALICZ] FROM NKART_PR WITH (NOLOCK) "
+                    u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,
+                    {{u"Employment"_s, worktime::employment()}, {u"Year"_s, year}, {u"Month"_s, month}});
     if (accepted.toBool())
         ErrorMsg(u"Karta pracy za %1'%2 została już zaakceptowana do naliczeń"_s.arg(year).arg(month, 2, 10,
                                                                                                QChar(u'0')));
@@ -23,11 +24,11 @@ bool CardChecks::CheckKPAcceptDate(TDateTime ADate) {
 }
 
 bool CardChecks::PrzerwaDelegacjiQ(TDateTime dat_od, TDateTime dat_do, int x_i_deleg) {
-    return !worktime::selectValue(u"SELECT TOP 1 [X_I] FROM PRZER_DELEG WITH (NOLOCK) "
-                                  u"WHERE [X_I_DELEGACJE]=:Trip AND [DATA_OD]<:First AND [DATA_DO]>:Last"_s,
-                                  {{u"Trip"_s, x_i_deleg},
-                                   {u"First"_s, Variant::dateTime(dat_od)},
-                                   {u"Last"_s, Variant::dateTime(dat_do)}})
+    return !selectValue(u"SELECT TOP 1 [X_I] FROM PRZER_DELEG WITH (NOLOCK) "
+                        u"WHERE [X_I_DELEGACJE]=:Trip AND [DATA_OD]<:First AND [DATA_DO]>:Last"_s,
+                        {{u"Trip"_s, x_i_deleg},
+                         {u"First"_s, Variant::dateTime(dat_od)},
+                         {u"Last"_s, Variant::dateTime(dat_do)}})
                 .isNull();
 }
 
@@ -38,7 +39,7 @@ bool CardChecks::meetsLeave(const TDataSet &period) const {
 }
 
 bool CardChecks::anyMeetsLeave(const QString &sql, int key) const {
-    for (const auto periods = worktime::selectRows(sql, {{u"Key"_s, key}}); !periods->Eof(); periods->Next())
+    for (const auto periods = selectRows(sql, {{u"Key"_s, key}}); !periods->Eof(); periods->Next())
         if (meetsLeave(*periods))
             return true;
     return false;
@@ -48,10 +49,10 @@ bool CardChecks::SprawdzDelegacje() const {
     if (tblKartUrl[u"EKWIWALENT"].AsBoolean())
         return false;
     const TDateTime from = tblKartUrl[u"OD"].AsDateTime(), to = tblKartUrl[u"DO"].AsDateTime();
-    const auto trips = worktime::selectRows(
-        u"SELECT [CZAS_OD_KP], [CZAS_DO_KP], [X_I] FROM DELEGACJE WITH (NOLOCK) "
-        u"WHERE [X_I_HISTORII]=:Employment AND [STATUS]<>2 AND [CZAS_OD_KP] IS NOT NULL"_s,
-        {{u"Employment"_s, worktime::employment()}});
+    const auto trips =
+        selectRows(u"SELECT [CZAS_OD_KP], [CZAS_DO_KP], [X_I] FROM DELEGACJE WITH (NOLOCK) "
+                   u"WHERE [X_I_HISTORII]=:Employment AND [STATUS]<>2 AND [CZAS_OD_KP] IS NOT NULL"_s,
+                   {{u"Employment"_s, worktime::employment()}});
     for (TDataSet &trip = *trips; !trip.Eof(); trip.Next())
         if (meetsLeave(trip) && trip[u"CZAS_OD_KP"].AsDateTime() != to &&
             trip[u"CZAS_DO_KP"].AsDateTime() != from &&
@@ -84,7 +85,7 @@ bool CardChecks::SprawdzNieobZastepcy() const {
 
 void CardChecks::SprawdzUrlopZastepowanego(QString &Nazwa) const {
     Nazwa.clear();
-    const auto leaves = worktime::selectRows(
+    const auto leaves = selectRows(
         u"SELECT A.[OD], A.[DO], C.[Nazwisko], C.[Imie] FROM KART_URL A "
         u"LEFT JOIN HISTORIA B ON A.[X_I_HISTORII]=B.[X_I] LEFT JOIN PRACOWNK C ON B.[X_IPracownik]=C.[X_I] "
         u"WHERE A.[X_IZastepca]=:Employee AND A.[ANULUJ]=0 AND A.[L]=0 AND A.[STATUS]<>2 ORDER BY A.[OD]"_s,

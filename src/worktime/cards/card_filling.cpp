@@ -6,6 +6,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/past_rights.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/day_predicates.h"
@@ -143,25 +144,24 @@ void CardFilling::registerPlannedDays(CardMonth month) {
 void CardFilling::noteWorkingHours(CardMonth month) {
     const int card = tblKartaPracy[u"X_I"].AsInteger();
     const TDateTime start =
-        worktime::selectValue(
+        selectValue(
             u"SELECT [GNOMWE] FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]=:Year"_s,
             {{u"Calendar"_s, dtmTabele->calendarInPlace.id}, {u"Year"_s, month.year}})
             .toDateTime();
     for (int day = 1; day <= month.days(); ++day) {
         SqlParameters columns = {{u"X_I_KARTY"_s, card}, {u"DZIEN"_s, day}};
-        const auto noted = worktime::selectRows(u"SELECT [X_I], [GWE], [GWY] FROM KPINFO WITH (NOLOCK) "
-                                                u"WHERE [X_I_KARTY]=:X_I_KARTY AND [DZIEN]=:DZIEN"_s,
-                                                columns);
+        const auto noted = selectRows(u"SELECT [X_I], [GWE], [GWY] FROM KPINFO WITH (NOLOCK) "
+                                      u"WHERE [X_I_KARTY]=:X_I_KARTY AND [DZIEN]=:DZIEN"_s,
+                                      columns);
         const int minutes = arrDniNominalne[day].NGP;
         const bool worked = IsPracDay(arrKartaPracy[day].code()) && minutes > 0;
         if (worked)
             columns.insert(columns.end(), {{u"GWE"_s, Variant::dateTime(start)},
                                            {u"GWY"_s, Variant::dateTime(start + timeOfLength(minutes))}});
         if (noted->IsEmpty())
-            worktime::insertRow(*tblKPInfo, columns);
+            insertRow(*tblKPInfo, columns);
         else if (worked && (*noted)[u"GWE"].IsNull() && (*noted)[u"GWY"].IsNull())
-            worktime::updateRow(*tblKPInfo, (*noted)[u"X_I"].AsInteger(), columns);
+            updateRow(*tblKPInfo, (*noted)[u"X_I"].AsInteger(), columns);
     }
-    if (tblKPInfo->Active())
-        tblKPInfo->_Requery(false, true, false);
+    showChanges(*tblKPInfo);
 }

@@ -1,5 +1,6 @@
 #include "worktime/cards/card_predicates.h"
 
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/work_context.h"
@@ -53,7 +54,7 @@ bool CardPredicates::followsCalendar(int card, int Y, int M) {
     if (!JestKartaPusta(Y, M))
         return false;
     return card == 0 || !worktime::hasOption(u"ECP") ||
-           worktime::selectValue(
+           selectValue(
                u"SELECT COUNT([X_I]) AS RC FROM HCP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [KOREKTA_KAL]=1"_s,
                {{u"Card"_s, card}})
                    .toInt() == 0;

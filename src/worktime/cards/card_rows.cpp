@@ -1,5 +1,6 @@
 #include "worktime/cards/card_rows.h"
 
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -27,32 +28,32 @@ void storeCardPositions(const RADOTable &table, int card, const CardPositions &p
         SqlParameters columns = {{u"X_I_KARTY"_s, card}, {u"X_N"_s, number}};
         if (position == TGlobalPozKPBuf()) {
             if (stored.contains(number))
-                worktime::execute(u"DELETE FROM POZKART"_s + ofPosition, columns);
+                changeRows(u"DELETE FROM POZKART"_s + ofPosition, columns);
             continue;
         }
         columns.insert(columns.end(), {{u"X_G"_s, storedDayValues(position.G)}, {u"X_S"_s, position.S}});
         if (!stored.contains(number))
-            worktime::insertRow(table, columns);
+            insertRow(table, columns);
         else if (stored.at(number) != position)
-            worktime::execute(u"UPDATE POZKART SET [X_G]=:X_G, [X_S]=:X_S"_s + ofPosition, columns);
+            changeRows(u"UPDATE POZKART SET [X_G]=:X_G, [X_S]=:X_S"_s + ofPosition, columns);
     }
 }
 
 void markImportedDays(const RADOTable &table, int card) {
     std::set<int> marked;
-    const auto rows = worktime::selectRows(
-        u"SELECT [DZIEN] FROM KPNRIMP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card"_s, {{u"Card"_s, card}});
+    const auto rows = selectRows(u"SELECT [DZIEN] FROM KPNRIMP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card"_s,
+                                 {{u"Card"_s, card}});
     for (; !rows->Eof(); rows->Next())
         marked.insert((*rows)[u"DZIEN"].AsInteger());
     for (int day = 1; day <= mostDaysOfMonth; ++day) {
         const bool hasCode = arrKartaPracy[day].code() != kpNominalne;
         if (hasCode && !marked.contains(day))
-            worktime::insertRow(
+            insertRow(
                 table,
                 {{u"X_I_KARTY"_s, card}, {u"DZIEN"_s, day}, {u"NR"_s, std::numeric_limits<qint32>::max()}});
         else if (!hasCode && marked.contains(day))
-            worktime::execute(u"DELETE FROM KPNRIMP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
-                              {{u"Card"_s, card}, {u"Day"_s, day}});
+            changeRows(u"DELETE FROM KPNRIMP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
+                       {{u"Card"_s, card}, {u"Day"_s, day}});
     }
 }
 
@@ -63,16 +64,14 @@ void deleteRowsOfCard(int employment, int card, bool wasNeverStored) {
                                        dtmTabele->tblKPInfo, dtmTabele->tblKPOdd, dtmTabele->tblKPNrImp};
     if (wasNeverStored)
         tables.insert(tables.end(), {dtmTabele->tblKPWnioski, dtmTabele->tblOriginECP});
-    inTransaction(false, [&] {
+    inTransaction(companyDatabase, [&] {
         for (const RADOTable *table : tables)
-            worktime::execute(u"DELETE FROM %1 WHERE [X_I_KARTY]=:Card"_s.arg(table->TableName),
-                              {{u"Card"_s, card}});
-        worktime::execute(u"DELETE FROM KOSZTY WHERE [X_I_HISTORII]=:Employment AND [X_I_KARTY]=:Card"_s,
-                          {{u"Employment"_s, employment}, {u"Card"_s, card}});
+            changeRows(u"DELETE FROM %1 WHERE [X_I_KARTY]=:Card"_s.arg(table->TableName),
+                       {{u"Card"_s, card}});
+        changeRows(u"DELETE FROM KOSZTY WHERE [X_I_HISTORII]=:Employment AND [X_I_KARTY]=:Card"_s,
+                   {{u"Employment"_s, employment}, {u"Card"_s, card}});
     });
-    dtmTabele->tblKoszty->SetRef(false);
     tables.insert(tables.end(), {dtmTabele->tblKoszty, dtmTabele->tblKosztyKP});
     for (RADOTable *table : tables)
-        if (table->Active())
-            table->_Requery(false, true, false);
+        showChanges(*table);
 }

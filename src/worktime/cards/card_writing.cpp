@@ -6,6 +6,7 @@
 #include "platform/system/finally.h"
 #include "tables/details_of_edit.h"
 #include "tables/rado_edit_support.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/cards/absences.h"
 #include "worktime/cards/card_rows.h"
@@ -45,7 +46,7 @@ CardMonth CardWriting::monthOfCard() const {
 void CardWriting::ZapiszMiesiac(int Rok, int Miesiac) {
     const CardMonth month = CardMonth::checked(Rok, Miesiac);
     writeHeader(month);
-    inTransaction(false, [&] { writePositions(month); });
+    inTransaction(companyDatabase, [&] { writePositions(month); });
 }
 
 void CardWriting::writeHeader(CardMonth month) {
@@ -196,7 +197,7 @@ void CardWriting::tblKartaPracyBeforePost() {
 void CardWriting::writeWithPositions(const std::function<void()> &writeRow) {
     if (!posting.writesDays)
         return writeRow();
-    inTransaction(false, [&] {
+    inTransaction(companyDatabase, [&] {
         if (tblKartaPracy->State() == TDataSetState::Insert)
             refuseSecondCard(); // a time clock and a clerk may both have found the month without one
         writePositions(posting.month);
@@ -242,8 +243,8 @@ void CardWriting::runWorkflowOfRequests(int card) {
         if (!tblKPWnioski->Locate(u"X_I"_s, request.I))
             continue;
         tblKPWnioski->DoUserActions(rado::afterPostActions, 0, 0);
-        worktime::execute(u"UPDATE KPWNIOSKI SET [OLD_STATUS]=[STATUS] WHERE [X_I]=:Request"_s,
-                          {{u"Request"_s, request.I}});
+        changeRows(u"UPDATE KPWNIOSKI SET [OLD_STATUS]=[STATUS] WHERE [X_I]=:Request"_s,
+                   {{u"Request"_s, request.I}});
     }
 }
 

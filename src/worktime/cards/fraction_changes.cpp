@@ -1,6 +1,7 @@
 #include "worktime/cards/fraction_changes.h"
 
 #include "tables/past_rights.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/nominal_minutes.h"
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/stored_cards.h"
@@ -24,9 +25,9 @@ std::vector<double> fractionsOf(std::span<const ContractTerms> contracts, CardMo
 // The days that follow no fraction: somebody has planned their hours.
 std::vector<int> plannedDaysOf(int card) {
     std::vector<int> days;
-    const auto rows = worktime::selectRows(
-        u"SELECT [DZIEN] FROM HCP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [KOREKTA_KAL]=1"_s,
-        {{u"Card"_s, card}});
+    const auto rows =
+        selectRows(u"SELECT [DZIEN] FROM HCP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [KOREKTA_KAL]=1"_s,
+                   {{u"Card"_s, card}});
     for (; !rows->Eof(); rows->Next())
         days.push_back((*rows)[u"DZIEN"].AsInteger());
     return days;

@@ -1,7 +1,7 @@
 #include "worktime/cards/row_formulas.h"
 
 #include "foundation/expression.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -47,9 +47,8 @@ SqlParameters dayOfFormulaCard(const FormulaMonth &month, const FormulaDay &day)
 int scheduleOfDay(const FormulaMonth &month, const FormulaDay &day) {
     if (month.card == 0)
         return 0;
-    return worktime::selectValue(
-               u"SELECT [X_IHARM] FROM HCP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
-               dayOfFormulaCard(month, day))
+    return selectValue(u"SELECT [X_IHARM] FROM HCP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
+                       dayOfFormulaCard(month, day))
         .toInt();
 }
 
@@ -89,10 +88,9 @@ double approvedRequestMinutes(const FormulaMonth &month, const FormulaDay &day, 
         return 0;
     SqlParameters parameters = dayOfFormulaCard(month, day);
     parameters.emplace_back(u"Kind"_s, kind);
-    const auto requests =
-        worktime::selectRows(u"SELECT [IL_GODZ] FROM KPWNIOSKI WITH (NOLOCK) WHERE [X_I_KARTY]=:Card "
-                             u"AND [DZIEN]=:Day AND [STATUS]=1 AND [RODZAJ]=:Kind"_s,
-                             parameters);
+    const auto requests = selectRows(u"SELECT [IL_GODZ] FROM KPWNIOSKI WITH (NOLOCK) WHERE [X_I_KARTY]=:Card "
+                                     u"AND [DZIEN]=:Day AND [STATUS]=1 AND [RODZAJ]=:Kind"_s,
+                                     parameters);
     double minutes = 0;
     for (; !requests->Eof(); requests->Next())
         minutes += timeOf((*requests)[u"IL_GODZ"].AsDateTime()) * 24 * 60;
@@ -100,16 +98,17 @@ double approvedRequestMinutes(const FormulaMonth &month, const FormulaDay &day, 
 }
 
 double callUserFunction(const FormulaMonth &month, const FormulaDay &day, int argument) {
-    const auto known = ParseSQL(u"SELECT [Nazwa], [Bin] FROM USERFUNCS WITH (NOLOCK) WHERE [Nazwa]=:Name"_s,
-                                {{u"Name"_s, calledSqlFunction}}, true, rado::statementTimeout);
+    const auto known = selectRows(commonDatabase,
+                                  u"SELECT [Nazwa], [Bin] FROM USERFUNCS WITH (NOLOCK) WHERE [Nazwa]=:Name"_s,
+                                  {{u"Name"_s, calledSqlFunction}});
     if (known->IsEmpty())
         return 0;
     SqlParameters parameters = dayOfFormulaCard(month, day);
     parameters.emplace_back(u"Argument"_s, argument);
-    return rado::firstValue(
+    return selectValue(
+               WhichDatabase((*known)[u"Bin"].AsBoolean()),
                u"SELECT dbo.%1(:Card, :Day, :Argument)"_s.arg(bracketed((*known)[u"Nazwa"].AsString())),
-               parameters, (*known)[u"Bin"].AsBoolean())
-        .value_or(Variant())
+               parameters)
         .toDouble();
 }
 

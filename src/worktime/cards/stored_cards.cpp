@@ -2,6 +2,7 @@
 
 #include "platform/ado/ado_query.h"
 #include "tables/kept_in_transaction.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -35,7 +36,7 @@ const TGlobalPozKPBuf &positionAt(const CardPositions &positions, int number) {
 
 CardPositions readCardPositions(int card) {
     CardPositions positions;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT [X_N], [X_G], [X_S] FROM POZKART WITH (NOLOCK) WHERE [X_I_KARTY]=:Card ORDER BY [X_N], [X_I]"_s,
         {{u"Card"_s, card}});
     for (; !rows->Eof(); rows->Next())
@@ -59,7 +60,7 @@ namespace {
 
 std::vector<TGlobalKPBuf> selectCardHeaders(int employment, CardMonth first, CardMonth last) {
     std::vector<TGlobalKPBuf> cards;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT [X_I], [ROK], [MIESIAC], [KOREKTA], [NDP], [NGPK], [NGP], [DP], [ZAPL_50], [ZAPL_100] "
         u"FROM NKART_PR K WITH (NOLOCK) WHERE %1 ORDER BY [ROK], [MIESIAC], [X_I]"_s.arg(cardsInRange),
         rangeOfCards(employment, first, last));
@@ -85,10 +86,10 @@ std::vector<TGlobalKPBuf> readCards(int employment, CardMonth first, CardMonth l
         return cards;
     std::map<int, CardPositions> byCard;
     const auto rows =
-        worktime::selectRows(u"SELECT P.[X_I_KARTY], P.[X_N], P.[X_G], P.[X_S] FROM NKART_PR K WITH (NOLOCK) "
-                             u"JOIN POZKART P WITH (NOLOCK) ON P.[X_I_KARTY]=K.[X_I] WHERE "_s +
-                                 cardsInRange,
-                             rangeOfCards(employment, first, last));
+        selectRows(u"SELECT P.[X_I_KARTY], P.[X_N], P.[X_G], P.[X_S] FROM NKART_PR K WITH (NOLOCK) "
+                   u"JOIN POZKART P WITH (NOLOCK) ON P.[X_I_KARTY]=K.[X_I] WHERE "_s +
+                       cardsInRange,
+                   rangeOfCards(employment, first, last));
     for (; !rows->Eof(); rows->Next())
         takePosition(byCard[(*rows)[u"X_I_KARTY"].AsInteger()], *rows);
     for (TGlobalKPBuf &card : cards)

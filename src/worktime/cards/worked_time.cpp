@@ -2,6 +2,7 @@
 
 #include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/absences.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/months/month_buffers.h"
@@ -55,7 +56,7 @@ std::vector<EmploymentMonth> monthInEmploymentsOf(int employee, CardMonth month)
     std::vector<EmploymentMonth> employments;
     if (!month.exists())
         return employments;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT [X_I], [Od], [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [AktZatrudnienie]=1"_s,
         {{u"Employee"_s, employee}});
     for (TDataSet &row = *rows; !row.Eof(); row.Next())
@@ -145,7 +146,7 @@ void WorkedTime::GetLastOdprac(int Rok, int Miesiac, double &G50, double &G100) 
 // An hour of overtime that the employer gives back unasked is an hour and a half off.
 double approvedTimeOff(int card) {
     constexpr int grantedUnasked = 8;
-    const auto requests = worktime::selectRows(
+    const auto requests = selectRows(
         u"SELECT [IL_FAKT], [RODZAJ] FROM KPWNIOSKI WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [X_I_KARTY]>0 "
         u"AND [RODZAJ] IN (7, 8) AND [STATUS]=1"_s,
         {{u"Card"_s, card}});

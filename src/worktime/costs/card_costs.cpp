@@ -1,6 +1,6 @@
 #include "worktime/costs/card_costs.h"
 
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/costs/cost_records.h"
 #include "worktime/costs/stored_costs.h"
 #include "worktime/work_context.h"
@@ -38,8 +38,8 @@ void CardCosts::tblKosztyKPNewRecord() {
 
 int CardCosts::GetKosztKPNum() {
     const auto kind =
-        ParseSQL(u"SELECT TOP 1 [NR], [NAZWA] FROM RODZ_KO WITH (NOLOCK) WHERE [X_KP]=1 ORDER BY [X_I]"_s,
-                 tblRodzKoszt->_Bin, rado::statementTimeout);
+        selectRows(databaseOf(*tblRodzKoszt),
+                   u"SELECT TOP 1 [NR], [NAZWA] FROM RODZ_KO WITH (NOLOCK) WHERE [X_KP]=1 ORDER BY [X_I]"_s);
     cardCostName = (*kind)[u"NAZWA"].AsString();
     return (*kind)[u"NR"].AsInteger();
 }

@@ -140,9 +140,6 @@ void CostAllocation::allocateCosts(const CostedPosition &position) {
             table->CheckBrowseMode();
     const auto kinds = dtmTabele->costKinds();
     SourcesOfPosition sources(position);
-    if (!storeCostStructure(*tblPozKoszt, position.X_I, splitCosts(amountsByKind(position, *kinds), sources)))
-        return;
-    tblPozKoszt->SetRef(false);
-    if (tblPozKoszt->Active() && !tblPozKoszt->OwesRows())
-        tblPozKoszt->_Requery(false, true, false);
+    if (storeCostStructure(*tblPozKoszt, position.X_I, splitCosts(amountsByKind(position, *kinds), sources)))
+        showChanges(*tblPozKoszt);
 }

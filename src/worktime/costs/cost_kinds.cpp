@@ -2,7 +2,7 @@
 
 #include "foundation/window_message_numbers.h"
 #include "payroll/definition_tables.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/work_context.h"
 
@@ -40,9 +40,9 @@ CostKinds::CostKinds() {
 }
 
 std::vector<CostKind> CostKinds::readKinds() const {
-    const auto rows =
-        ParseSQL(u"SELECT [X_I],[NR],[RODZAJ],[TYP_DNI],[NAZWA] FROM RODZ_KO WITH (NOLOCK) ORDER BY [X_I]"_s,
-                 tblRodzKoszt->_Bin, rado::statementTimeout);
+    const auto rows = selectRows(
+        databaseOf(*tblRodzKoszt),
+        u"SELECT [X_I],[NR],[RODZAJ],[TYP_DNI],[NAZWA] FROM RODZ_KO WITH (NOLOCK) ORDER BY [X_I]"_s);
     std::vector<CostKind> kinds;
     for (TDataSet &row = *rows; !row.Eof(); row.Next())
         kinds.push_back({.X_I = row[u"X_I"].AsInteger(),
@@ -76,9 +76,9 @@ bool CostKinds::renumberKinds(const std::vector<CostKind> &kinds) const {
     int number = 0;
     for (const CostKind &kind : kinds)
         if (kind.NR != ++number)
-            changed |= ExecQuery(u"UPDATE RODZ_KO SET [NR]=:Number WHERE [X_I]=:Kind"_s,
-                                 {{u"Number"_s, number}, {u"Kind"_s, kind.X_I}}, tblRodzKoszt->_Bin,
-                                 rado::statementTimeout) != 0;
+            changed |=
+                changeRows(databaseOf(*tblRodzKoszt), u"UPDATE RODZ_KO SET [NR]=:Number WHERE [X_I]=:Kind"_s,
+                           {{u"Number"_s, number}, {u"Kind"_s, kind.X_I}}) != 0;
     return changed;
 }
 
@@ -111,9 +111,9 @@ void CostKinds::tblRodzKosztBeforeDelete() {
 void CostKinds::tblRodzKosztAfterPost() {
     bool changed = renumberKinds(readKinds());
     if (tblRodzKoszt[u"X_KP"].AsBoolean())
-        changed |= ExecQuery(u"UPDATE RODZ_KO SET [X_KP]=0 WHERE [X_KP]=1 AND [X_I]<>:Kind"_s,
-                             {{u"Kind"_s, tblRodzKoszt[u"X_I"].AsInteger()}}, tblRodzKoszt->_Bin,
-                             rado::statementTimeout) != 0;
+        changed |= changeRows(databaseOf(*tblRodzKoszt),
+                              u"UPDATE RODZ_KO SET [X_KP]=0 WHERE [X_KP]=1 AND [X_I]<>:Kind"_s,
+                              {{u"Kind"_s, tblRodzKoszt[u"X_I"].AsInteger()}}) != 0;
     if (changed)
         showChanges(*tblRodzKoszt);
     WczytajKosztParametry(); // the cost records stay open for a whole session

@@ -6,6 +6,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -75,7 +76,7 @@ void FixedCosts::tblFKosztyBeforePost() {
 }
 
 std::vector<FixedCosts::FixedKeys> FixedCosts::readPeriods() {
-    const auto rows = worktime::selectRows(u"SELECT * FROM FKoszty WITH (NOLOCK) ORDER BY [X_I]"_s, {});
+    const auto rows = selectRows(u"SELECT * FROM FKoszty WITH (NOLOCK) ORDER BY [X_I]"_s);
     std::vector<FixedKeys> periods;
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         FixedKeys keys = {

@@ -8,7 +8,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
 #include "tables/references.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/costs/seniority_bands.h"
@@ -36,7 +36,7 @@ namespace {
 
 std::vector<SeniorityRate> readSeniorityRates(bool common) {
     const auto rows =
-        ParseSQL(u"SELECT * FROM Staze WITH (NOLOCK) ORDER BY [X_I]"_s, common, rado::statementTimeout);
+        selectRows(WhichDatabase(common), u"SELECT * FROM Staze WITH (NOLOCK) ORDER BY [X_I]"_s);
     std::vector<SeniorityRate> rates;
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         SeniorityRate rate = {.RODZAJ = row[u"RODZAJ"].AsInteger(),
@@ -187,9 +187,10 @@ void SeniorityRates::tblStazeBeforeOpen() {
 
 // Formulas name a definition by its place, so those behind it must stay where they are, too.
 void SeniorityRates::refuseWhenFormulasNameIt() {
-    const int place = rado::firstValue(u"SELECT COUNT(*) FROM Staze WITH (NOLOCK) WHERE [X_I]<=:Own"_s,
-                                       {{u"Own"_s, tblStaze[u"X_I"].AsInteger()}}, tblStaze->_Bin)
-                          ->toInt();
+    const int place =
+        selectValue(databaseOf(*tblStaze), u"SELECT COUNT(*) FROM Staze WITH (NOLOCK) WHERE [X_I]<=:Own"_s,
+                    {{u"Own"_s, tblStaze[u"X_I"].AsInteger()}})
+            .toInt();
     const auto namesIt = [place](const QString &formula) {
         return std::ranges::any_of(FormulaReads::of(formula, true).seniorityRates,
                                    [place](int named) { return named >= place; });

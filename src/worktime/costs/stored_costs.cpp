@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -61,14 +62,14 @@ void insertCostLine(const RADOTable &structure, int position, const TKoszt &line
     for (const PlaceColumn &column : placeColumns)
         if (column.isInKey())
             columns.emplace_back(column.name.toString(), line.place.*column.member);
-    worktime::insertRow(structure, columns);
+    insertRow(structure, columns);
 }
 
 } // namespace
 
 std::vector<CostRecord> costRecordsBetween(TDateTime from, TDateTime to) {
     constexpr TDateTime neverEnding = 99999;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT * FROM KOSZTY WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
         u"AND ([OD_DATY] IS NULL OR [OD_DATY]<=:LastDay) "
         u"AND ([DO_DATY] IS NULL OR [DO_DATY]=:NoDay OR [DO_DATY]>=:FirstDay) ORDER BY [OD_DATY],[X_I]"_s,
@@ -85,8 +86,8 @@ std::vector<CostRecord> costRecordsBetween(TDateTime from, TDateTime to) {
 
 bool storeCostStructure(const RADOTable &structure, int position, TKosztArray lines) {
     const SqlParameters ofPosition = {{u"Position"_s, position}};
-    const auto rows = worktime::selectRows(
-        u"SELECT * FROM POZKOSZT WITH (NOLOCK) WHERE [X_I_POZL]=:Position"_s, ofPosition);
+    const auto rows =
+        selectRows(u"SELECT * FROM POZKOSZT WITH (NOLOCK) WHERE [X_I_POZL]=:Position"_s, ofPosition);
     bool wasComputed = false;
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         if (row[u"KOREKTA"].AsBoolean())
@@ -99,9 +100,9 @@ bool storeCostStructure(const RADOTable &structure, int position, TKosztArray li
     std::erase_if(lines, [](const TKoszt &line) { return line.KWOTA == 0; });
     if (!wasComputed && lines.empty())
         return false;
-    inTransaction(false, [&] {
-        worktime::execute(u"DELETE FROM POZKOSZT WHERE [X_I_POZL]=:Position AND ISNULL([KOREKTA],0)=0"_s,
-                          ofPosition);
+    inTransaction(companyDatabase, [&] {
+        changeRows(u"DELETE FROM POZKOSZT WHERE [X_I_POZL]=:Position AND ISNULL([KOREKTA],0)=0"_s,
+                   ofPosition);
         for (const TKoszt &line : lines)
             insertCostLine(structure, position, line);
     });

@@ -1,6 +1,7 @@
 #include "worktime/leave/critical_processes.h"
 
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/absences.h"
 #include "worktime/work_context.h"
 
@@ -22,9 +23,9 @@ std::vector<WholeDays> daysAway(int employment, WholeDays days) {
 
 int fewestOthersPresent(int process, int employment, WholeDays days) {
     std::vector<int> present(size_t(days.to - days.from) + 1);
-    const auto others = worktime::selectRows(u"SELECT DISTINCT [X_I_Zatr] FROM PROCESKRYTPRAC WITH (NOLOCK) "
-                                             u"WHERE [X_I_Proces]=:Process AND [X_I_Zatr]<>:Employment"_s,
-                                             {{u"Process"_s, process}, {u"Employment"_s, employment}});
+    const auto others = selectRows(u"SELECT DISTINCT [X_I_Zatr] FROM PROCESKRYTPRAC WITH (NOLOCK) "
+                                   u"WHERE [X_I_Proces]=:Process AND [X_I_Zatr]<>:Employment"_s,
+                                   {{u"Process"_s, process}, {u"Employment"_s, employment}});
     for (TDataSet &other = *others; !other.Eof(); other.Next()) {
         const std::vector<WholeDays> away = daysAway(other[u"X_I_Zatr"].AsInteger(), days);
         for (size_t i = 0; i < present.size(); ++i)
@@ -37,7 +38,7 @@ int fewestOthersPresent(int process, int employment, WholeDays days) {
 } // namespace
 
 std::optional<QString> understaffedProcess(int employment, WholeDays days) {
-    const auto processes = worktime::selectRows(
+    const auto processes = selectRows(
         u"SELECT [X_I], [Nazwa], [Od], [Do], [IlPrac] FROM PROCESKRYT WITH (NOLOCK) WHERE [X_I] IN "
         u"(SELECT [X_I_Proces] FROM PROCESKRYTPRAC WHERE [X_I_Zatr]=:Employment) ORDER BY [X_I]"_s,
         {{u"Employment"_s, employment}});

@@ -2,6 +2,7 @@
 
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/leave/leave_row.h"
 #include "worktime/work_context.h"
 
@@ -30,11 +31,10 @@ double lessCarriedOver(double taken, double carriedOver) {
 std::unique_ptr<TADOQuery> selectEarlierEmployments(const QString &columns) {
     SqlParameters parameters = ofCurrentEmployment();
     parameters.emplace_back(u"Start"_s, PDM->ZatrT[u"Od"].Value());
-    return worktime::selectRows(
-        u"SELECT %1 FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND ((%2) OR "
-        u"([AktZatrudnienie]=1 AND [X_I]<>:Own AND [Do]<:Start AND ISNULL([Tymczasowy],0)=0)) "
-        u"ORDER BY [Od], [X_I]"_s.arg(columns, PDM->HistoriaT->PFilter),
-        parameters);
+    return selectRows(u"SELECT %1 FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND ((%2) OR "
+                      u"([AktZatrudnienie]=1 AND [X_I]<>:Own AND [Do]<:Start AND ISNULL([Tymczasowy],0)=0)) "
+                      u"ORDER BY [Od], [X_I]"_s.arg(columns, PDM->HistoriaT->PFilter),
+                      parameters);
 }
 
 bool wasInThisFirm(const TDataSet &employment) {
@@ -47,7 +47,7 @@ std::map<int, LeaveTakenHere> leaveTakenInThisFirm() {
         double annualLeft = 0, additionalLeft = 0; // of the years before
     };
     std::map<int, Card> cards;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT K.[X_I_HISTORII], K.[R_DNIA], K.[L], K.[EKWIWALENT], K.[IL_DNI], K.[IL_GODZ], K.[MOD], "
         u"K.[POZOSTALO], CASE WHEN YEAR(K.[OD])=YEAR(H.[Do]) THEN 1 ELSE 0 END AS LastYear "
         u"FROM HISTORIA H WITH (NOLOCK) JOIN KART_URL K ON K.[X_I_HISTORII]=H.[X_I] "

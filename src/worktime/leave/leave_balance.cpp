@@ -9,6 +9,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/past_rights.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/day_predicates.h"
@@ -95,7 +96,7 @@ QStringView nameOfLimit(int kind) {
 }
 
 std::unique_ptr<TADOQuery> leaveMarksOfCard(CardMonth month) {
-    return worktime::selectRows(
+    return selectRows(
         u"SELECT [X_I], [X_I_KALENDARZA], [URL_MOD], [USR_MOD] FROM NKART_PR WITH (NOLOCK) "
         u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month ORDER BY [X_I]"_s,
         {{u"Employment"_s, worktime::employment()}, {u"Year"_s, month.year}, {u"Month"_s, month.month}});
@@ -265,9 +266,7 @@ void LeaveBalance::releaseCardFromLeave(CardMonth month) {
 }
 
 void LeaveBalance::markCard(int card, bool hasLeave, int calendar) {
-    worktime::execute(
-        u"UPDATE NKART_PR SET [URL_MOD]=:HasLeave, [X_I_KALENDARZA]=:Calendar WHERE [X_I]=:Card"_s,
-        {{u"HasLeave"_s, hasLeave}, {u"Calendar"_s, calendar}, {u"Card"_s, card}});
-    tblKartaPracy->SetRef(false);
+    changeRows(u"UPDATE NKART_PR SET [URL_MOD]=:HasLeave, [X_I_KALENDARZA]=:Calendar WHERE [X_I]=:Card"_s,
+               {{u"HasLeave"_s, hasLeave}, {u"Calendar"_s, calendar}, {u"Card"_s, card}});
     dtmTabele->KartaPracyRequery();
 }

@@ -7,6 +7,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "tables/select/decoded_columns.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/cards/day_predicates.h"
@@ -55,13 +56,13 @@ void LeaveBuffer::GetKartaToBufor() {
     const QString rights =
         tblKartUrl->RFilter.isEmpty() ? QString() : u" AND (%1)"_s.arg(rado::rightsCondition(*tblKartUrl));
     const auto leaves =
-        worktime::selectRows(u"SELECT [X_I], [R_DNIA], [IL_DNI], [IL_GODZ], [WYPL_NA_KOL_L], "
-                             u"[X_I_LISTY], [X_I_POZ_LISTY], [WYPL_ZA_DNI], [WYPL_ZA_GODZ], [OD], [DO], "
-                             u"[STATUS], [SR_GODZ], [KWOTA], [X_I_POZ_L_PD] "
-                             u"FROM KART_URL WITH (NOLOCK) "
-                             u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [ANULUJ]=0"_s +
-                                 rights,
-                             {{u"Employment"_s, worktime::employment()}});
+        selectRows(u"SELECT [X_I], [R_DNIA], [IL_DNI], [IL_GODZ], [WYPL_NA_KOL_L], "
+                   u"[X_I_LISTY], [X_I_POZ_LISTY], [WYPL_ZA_DNI], [WYPL_ZA_GODZ], [OD], [DO], "
+                   u"[STATUS], [SR_GODZ], [KWOTA], [X_I_POZ_L_PD] "
+                   u"FROM KART_URL WITH (NOLOCK) "
+                   u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [ANULUJ]=0"_s +
+                       rights,
+                   {{u"Employment"_s, worktime::employment()}});
     const bool withPay = paysFromLeaveCard();
     for (TDataSet &row = *leaves; !row.Eof(); row.Next()) {
         const TField &settledBy = row[u"X_I_POZ_L_PD"];
@@ -100,7 +101,7 @@ int LeaveBuffer::correctedPosition() {
     if (!source.Korekta)
         return none;
     if (!IdeKorPozListy) {
-        const Variant found = worktime::selectValue(
+        const Variant found = selectValue(
             u"SELECT [X_I] FROM NPOZLIST WITH (NOLOCK) "
             u"WHERE [X_ILista]=:List AND [X_IZatrudnienie]=:Employment AND [X_NZatr]=:Number ORDER BY [X_I]"_s,
             {{u"List"_s, source.IKorListy},
@@ -183,7 +184,7 @@ void LeaveBuffer::PutBuforToKarta() {
             {u"X_I_POZ_L_PD"_s, leave.I_POZ_L_PD ? Variant(*leave.I_POZ_L_PD) : Variant()}};
         if (paysFromLeaveCard())
             marks.emplace_back(u"KWOTA"_s, leave.KWOTA);
-        worktime::updateRow(*tblKartUrl, leave.I, std::move(marks));
+        updateRow(*tblKartUrl, leave.I, std::move(marks));
         written = true;
     }
     arrKartUrlBufor.clear();
@@ -195,11 +196,11 @@ void LeaveBuffer::ClearKartaUrlWypl(int IdePozListy) {
     if (IdePozListy == 0)
         return;
     releaseSettledLeave(IdePozListy);
-    if (ExecQuery(
+    if (changeRows(
             u"UPDATE KART_URL SET [X_I_POZ_LISTY]=0, [X_I_LISTY]=0, [NR_LISTY_P]='', [WYPL_ZA_DNI]=NULL, "
             u"[WYPL_ZA_GODZ]=NULL, [DATA_WYPL]=NULL, [POZ_L]=0 WHERE "_s +
                 claims::claimedBy(u"X_I_POZ_LISTY", u"X_I_LISTY"),
-            claims::claimant(IdePozListy), false, 60) > 0)
+            claims::claimant(IdePozListy)) > 0)
         leaveCardWasWritten();
 }
 
@@ -211,9 +212,8 @@ bool LeaveBuffer::CheckZmUrlDays(int IAngazu, TDateTime _Od, TDateTime _Do) {
 }
 
 int LeaveBuffer::GetPozListFromAkord(int IAkordu) {
-    return worktime::selectValue(
-               u"SELECT [X_I_POZLISTY] FROM POZ_AKOR WITH (NOLOCK) WHERE [X_I]=:Piecework"_s,
-               {{u"Piecework"_s, IAkordu}})
+    return selectValue(u"SELECT [X_I_POZLISTY] FROM POZ_AKOR WITH (NOLOCK) WHERE [X_I]=:Piecework"_s,
+                       {{u"Piecework"_s, IAkordu}})
         .toInt();
 }
 

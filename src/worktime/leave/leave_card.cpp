@@ -13,6 +13,7 @@
 #include "personnel/seniority/leave_causes.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
@@ -33,11 +34,11 @@ namespace {
 bool isPaidInFollowingMonth() {
     LDM->DefListT->Reopen();
     QStringList mainLists = {u"0"_s};
-    for (const auto main =
-             ParseSQL(u"SELECT [X_I] FROM DEFLIST WITH (NOLOCK) WHERE [X_MAIN]=1"_s, LDM->DefListT->_Bin, 60);
+    for (const auto main = selectRows(databaseOf(*LDM->DefListT),
+                                      u"SELECT [X_I] FROM DEFLIST WITH (NOLOCK) WHERE [X_MAIN]=1"_s);
          !main->Eof(); main->Next())
         mainLists += QString::number((*main)[u"X_I"].AsInteger());
-    const auto latest = worktime::selectRows(
+    const auto latest = selectRows(
         u"SELECT TOP 1 A.[Data_wyplaty], A.[Od], A.[Do] FROM NPOZLIST C JOIN LISTA A ON A.[X_I]=C.[X_ILista] "
         u"WHERE C.[X_IZatrudnienie]=:Employment AND A.[X_IDefList] IN (%1) ORDER BY A.[Data_wyplaty] DESC"_s
             .arg(mainLists.join(u',')),
@@ -114,9 +115,9 @@ void LeaveCard::tblKartUrlBeforeOpen() {
 }
 
 void LeaveCard::tblKartUrlBeforeInsert() {
-    LastDateDO = worktime::selectValue(u"SELECT MAX([DO]) AS MAX_DO FROM KART_URL WITH (NOLOCK) "
-                                       u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [ANULUJ]=0"_s,
-                                       {{u"Employment"_s, worktime::employment()}})
+    LastDateDO = selectValue(u"SELECT MAX([DO]) AS MAX_DO FROM KART_URL WITH (NOLOCK) "
+                             u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [ANULUJ]=0"_s,
+                             {{u"Employment"_s, worktime::employment()}})
                      .toDateTime();
     EditedKartUrlDate = MAX_DATE;
     OldKartUrlStatus = -1;
@@ -239,7 +240,7 @@ void LeaveCard::checkCriticalProcesses() {
 }
 
 bool LeaveCard::SprawdzPoprzOkres() const {
-    return !worktime::selectValue(
+    return !selectValue(
                 u"SELECT TOP 1 [X_I] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [L]=0 "
                 u"AND [ANULUJ]=0 AND [STATUS]<>2 AND [X_I]<>:Own AND [OD]<:After AND [DO]>=:First"_s,
                 {{u"Employment"_s, worktime::employment()},

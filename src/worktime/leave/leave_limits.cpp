@@ -1,6 +1,6 @@
 #include "worktime/leave/leave_limits.h"
 
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/leave/limit_rows.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/work_context.h"
@@ -27,7 +27,7 @@ void LeaveLimits::CountLimitsForYear(int Year, int R_Dnia) {
         return;
     int lastWritten = 0;
     TDateTime firstChanged = MAX_DATE; // until a row changes, no closed period is touched
-    inTransaction(false, [&] {
+    inTransaction(companyDatabase, [&] {
         const std::vector<StoredLimit> stored = lockLimits(R_Dnia, rado::statementTimeout);
         const std::vector<StoredLimit> replaced = limitsToReplace(stored, Year);
         if (replaced.empty() && std::ranges::count(stored, Year, &StoredLimit::year) > 0)

@@ -12,6 +12,7 @@
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "tables/description/field_rules.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -194,7 +195,7 @@ void LeaveBuffer::settleLeave(const TCompiler &compiler) {
 void LeaveBuffer::releaseSettledLeave(int position) {
     const std::vector<int> counted =
         AbsencesOfPosition::storedBy(position).leave.value_or(std::vector<int>());
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT [X_I], [X_I_HISTORII], [R_DNIA], [DO], [X_I_POZ_LISTY] FROM KART_URL WHERE "
         u"[X_I_HISTORII]=(SELECT [X_IZatrudnienie] FROM NPOZLIST WHERE [X_I]=:Position) AND "
         u"[X_I_POZ_L_PD] IS NOT NULL AND ([X_I_POZ_L_PD]=:Position OR [X_I] IN (%1)) ORDER BY [DO]"_s.arg(
@@ -216,14 +217,13 @@ void LeaveBuffer::releaseSettledLeave(int position) {
     }
     const LoweredPay left(AbsenceRegister::leave, released, positionsBeside(wanted), {});
     for (const LoweringDays &days : released)
-        worktime::updateRow(*tblKartUrl, days.key, {{u"X_I_POZ_L_PD"_s, left.heirOf(days)}});
+        updateRow(*tblKartUrl, days.key, {{u"X_I_POZ_L_PD"_s, left.heirOf(days)}});
 }
 
 bool hasLoweredClosedList(int leave, int employment) {
-    return !worktime::selectValue(
-                u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON "
-                u"L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND L.[Zamknieta]=1 AND "
-                u"','+P.[X_KartyUrl]+',' LIKE :Leave"_s,
-                {{u"Employment"_s, employment}, {u"Leave"_s, u"%,%1,%"_s.arg(leave)}})
+    return !selectValue(u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON "
+                        u"L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND L.[Zamknieta]=1 AND "
+                        u"','+P.[X_KartyUrl]+',' LIKE :Leave"_s,
+                        {{u"Employment"_s, employment}, {u"Leave"_s, u"%,%1,%"_s.arg(leave)}})
                 .isNull();
 }

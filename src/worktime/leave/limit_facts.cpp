@@ -7,6 +7,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/leave/special_limits.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/months/month_buffers.h"
@@ -24,7 +25,7 @@ SqlParameters ofCurrentEmployee() { return {{u"Employee"_s, PDM->ZatrT[u"X_IPrac
 // The statement begins with the two dates.
 std::vector<WholeDays> periodsOfEmployee(const QString &sql) {
     std::vector<WholeDays> periods;
-    for (const auto rows = worktime::selectRows(sql, ofCurrentEmployee()); !rows->Eof(); rows->Next())
+    for (const auto rows = selectRows(sql, ofCurrentEmployee()); !rows->Eof(); rows->Next())
         periods.push_back(
             WholeDays::between(rows->Fields()[0]->AsDateTime(), rows->Fields()[1]->AsDateTime()));
     return periods;
@@ -41,9 +42,9 @@ TOkres seniorityForLeave(TDateTime day, TSetOfrzOps activities, bool withoutTrai
 
 TDateTime startOfFirstEmployment() {
     const Variant first =
-        worktime::selectValue(u"SELECT MIN([Od]) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
-                              u"AND ([AktZatrudnienie]=1 OR [Rodzaj_zatrudnienia] BETWEEN 1 AND 3)"_s,
-                              ofCurrentEmployee());
+        selectValue(u"SELECT MIN([Od]) FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
+                    u"AND ([AktZatrudnienie]=1 OR [Rodzaj_zatrudnienia] BETWEEN 1 AND 3)"_s,
+                    ofCurrentEmployee());
     return first.isNull() ? MAX_DATE : first.toDateTime();
 }
 
@@ -67,8 +68,8 @@ double monthsEarnedIn(int year) {
 // An agency keeps each firm that it sends people to as a unit, and may have entered one more than once.
 bool isSameUnit(int one, int other) {
     const auto namesOf = [](int unit) {
-        const auto row = worktime::selectRows(
-            u"SELECT [NAZWA], [P_Nazwa] FROM DZIAL WITH (NOLOCK) WHERE [X_I]=:Unit"_s, {{u"Unit"_s, unit}});
+        const auto row = selectRows(u"SELECT [NAZWA], [P_Nazwa] FROM DZIAL WITH (NOLOCK) WHERE [X_I]=:Unit"_s,
+                                    {{u"Unit"_s, unit}});
         const auto plain = [&](size_t column) {
             return row->Fields()[column]->AsString().trimmed().toUpper();
         };
@@ -83,7 +84,7 @@ std::vector<AgencyPeriod> earlierAgencyPeriods() {
     SqlParameters parameters = ofCurrentEmployee();
     parameters.insert(parameters.end(),
                       {{u"Start"_s, PDM->ZatrT[u"Od"].Value()}, {u"Own"_s, worktime::employment()}});
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT H.[Od], H.[Do], H.[X_IDzial], H.[X_IOddzial], (SELECT MAX(U.[OD]) FROM KART_URL U "
         u"WHERE U.[X_I_HISTORII]=H.[X_I] AND U.[L]=1) AS LastLimit FROM HISTORIA H WITH (NOLOCK) "
         u"WHERE H.[X_IPracownik]=:Employee AND H.[Od]<:Start AND H.[Do]>=H.[Od] AND H.[Tymczasowy]=1 "
@@ -122,12 +123,11 @@ AnnualLeaveFacts readAnnualLeaveFacts(int year) {
     constexpr int byCalendarYear = 0, ofAge = 18;
     AnnualLeaveFacts facts;
     static_cast<LimitYear &>(facts) = readLimitYear(year);
-    facts.schoolYears =
-        TOkres::fromColumn(worktime::selectValue(u"SELECT [Okres_do_urlopu] FROM Wyksztal WITH "
-                                                 u"(NOLOCK) WHERE [X_IPracownik]=:Employee"_s,
-                                                 ofCurrentEmployee())
-                               .toInt())
-            .Year;
+    facts.schoolYears = TOkres::fromColumn(selectValue(u"SELECT [Okres_do_urlopu] FROM Wyksztal WITH "
+                                                       u"(NOLOCK) WHERE [X_IPracownik]=:Employee"_s,
+                                                       ofCurrentEmployee())
+                                               .toInt())
+                            .Year;
     facts.firstEmployed = startOfFirstEmployment();
     facts.fraction = meanFraction(year, false);
     facts.fractionWithEarlier = meanFraction(year, true);

@@ -2,6 +2,7 @@
 
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/leave/limit_facts.h"
@@ -82,27 +83,24 @@ std::vector<LimitRow> limitsOfYear(int year, int kind) {
 // With what a new row of the register begins with.
 int insertLimit(const LimitRow &limit) {
     const auto &[row, explanation] = limit;
-    worktime::insertRow(*dtmTabele->tblKartUrl, {{u"X_I_HISTORII"_s, worktime::employment()},
-                                                 {u"R_DNIA"_s, row.kind},
-                                                 {u"OD"_s, Variant::dateTime(row.from)},
-                                                 {u"L"_s, true},
-                                                 {u"LIMIT"_s, row.limit.days},
-                                                 {u"LIMIT_GODZ"_s, row.limit.minutes},
-                                                 {u"MOD"_s, row.dayHours},
-                                                 {u"WYJ"_s, explanation},
-                                                 {u"WYPL_NA_KOL_L"_s, true},
-                                                 {u"STATUS"_s, int(statusApproved)},
-                                                 {u"R_DOD"_s, 0}});
-    const int key =
-        worktime::selectValue(u"SELECT MAX([X_I]) FROM KART_URL WHERE [X_I_HISTORII]=:Employment"_s,
-                              {{u"Employment"_s, worktime::employment()}})
-            .toInt();
+    insertRow(*dtmTabele->tblKartUrl, {{u"X_I_HISTORII"_s, worktime::employment()},
+                                       {u"R_DNIA"_s, row.kind},
+                                       {u"OD"_s, Variant::dateTime(row.from)},
+                                       {u"L"_s, true},
+                                       {u"LIMIT"_s, row.limit.days},
+                                       {u"LIMIT_GODZ"_s, row.limit.minutes},
+                                       {u"MOD"_s, row.dayHours},
+                                       {u"WYJ"_s, explanation},
+                                       {u"WYPL_NA_KOL_L"_s, true},
+                                       {u"STATUS"_s, int(statusApproved)},
+                                       {u"R_DOD"_s, 0}});
+    const int key = selectValue(u"SELECT MAX([X_I]) FROM KART_URL WHERE [X_I_HISTORII]=:Employment"_s,
+                                {{u"Employment"_s, worktime::employment()}})
+                        .toInt();
     // Null would say that somebody has typed it in, and an empty parameter is null.
     if (explanation.isEmpty())
-        worktime::execute(u"UPDATE KART_URL SET [WYJ]='' WHERE [X_I]=:Key"_s, {{u"Key"_s, key}});
+        changeRows(u"UPDATE KART_URL SET [WYJ]='' WHERE [X_I]=:Key"_s, {{u"Key"_s, key}});
     return key;
 }
 
-void deleteLimit(int key) {
-    worktime::execute(u"DELETE FROM KART_URL WHERE [X_I]=:Key"_s, {{u"Key"_s, key}});
-}
+void deleteLimit(int key) { changeRows(u"DELETE FROM KART_URL WHERE [X_I]=:Key"_s, {{u"Key"_s, key}}); }

@@ -5,7 +5,7 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/leave/limit_rows.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/work_context.h"
@@ -100,7 +100,7 @@ bool storeMissingLimits(std::vector<LeaveRow> &rows, int kind, int year, LimitNe
     constexpr int secondsForQuestion = 2; // it is answered without the limit being stored, too
     const int patience = need == LimitNeed::leave ? rado::statementTimeout : secondsForQuestion;
     try {
-        inTransaction(false, [&] {
+        inTransaction(companyDatabase, [&] {
             // Another program may have stored them since.
             insertWithBalance(missingLimits(kind, year, need, lockLimits(kind, patience)), kind, rows);
         });

@@ -6,7 +6,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/leave/earlier_employments.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -23,10 +23,11 @@ bool explainsComputation(const TField &explanation) {
 }
 
 std::vector<StoredLimit> limitsWith(QStringView tableHint, int kind, int seconds) {
-    const auto stored = ParseSQL(
+    const auto stored = selectRows(
+        companyDatabase,
         u"SELECT [X_I], [OD], [KOREKTA], [WYJ] FROM KART_URL WITH (%1) WHERE "
         u"[X_I_HISTORII]=:Employment AND [L]=1 AND [R_DNIA]=:Kind ORDER BY [OD], [X_I]"_s.arg(tableHint),
-        {{u"Employment"_s, worktime::employment()}, {u"Kind"_s, kind}}, false, seconds);
+        {{u"Employment"_s, worktime::employment()}, {u"Kind"_s, kind}}, seconds);
     std::vector<StoredLimit> limits;
     for (TDataSet &row = *stored; !row.Eof(); row.Next())
         limits.push_back({.key = row[u"X_I"].AsInteger(),
@@ -39,7 +40,7 @@ std::vector<StoredLimit> limitsWith(QStringView tableHint, int kind, int seconds
 // In the order of the balance. The condition may name :Employment.
 std::vector<LeaveRow> leaveRowsWhere(const QString &condition, SqlParameters parameters) {
     parameters.emplace_back(u"Employment"_s, worktime::employment());
-    const auto stored = worktime::selectRows(
+    const auto stored = selectRows(
         u"SELECT [X_I], [R_DNIA], [OD], [DO], [L], [STATUS], [EKWIWALENT], [LIMIT], [LIMIT_GODZ], [IL_DNI], "
         u"[IL_GODZ], [POZOSTALO], [POZOSTALO_GODZ], [KOR_POZOST], [KOR_POZOST_GODZ], [MOD], [SR_GODZ], "
         u"[KWOTA] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [ANULUJ]=0 AND %1 "
@@ -127,15 +128,14 @@ std::vector<EarlierJob> readEarlierJobs() {
 }
 
 bool isApprenticeIn(int year) {
-    const int kind =
-        worktime::selectValue(u"SELECT TOP 1 [Rodzaj_pracownika] FROM UMPRACA WITH (NOLOCK) WHERE "
-                              u"[X_IAktZatrudnienie]=:Employment "
-                              u"AND %1 AND [OkresOd]<=:Last AND ([OkresDo]>=:First OR [OkresDo] IS NULL) "
-                              u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(approvedContracts),
-                              {{u"Employment"_s, worktime::employment()},
-                               {u"First"_s, Variant::dateTime(daysOfYear(year).from)},
-                               {u"Last"_s, Variant::dateTime(daysOfYear(year).to)}})
-            .toInt();
+    const int kind = selectValue(u"SELECT TOP 1 [Rodzaj_pracownika] FROM UMPRACA WITH (NOLOCK) WHERE "
+                                 u"[X_IAktZatrudnienie]=:Employment "
+                                 u"AND %1 AND [OkresOd]<=:Last AND ([OkresDo]>=:First OR [OkresDo] IS NULL) "
+                                 u"ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(approvedContracts),
+                                 {{u"Employment"_s, worktime::employment()},
+                                  {u"First"_s, Variant::dateTime(daysOfYear(year).from)},
+                                  {u"Last"_s, Variant::dateTime(daysOfYear(year).to)}})
+                         .toInt();
     return WorkerKind::isJuvenile(kind);
 }
 
@@ -144,7 +144,7 @@ bool isApprenticeIn(int year) {
 bool storeBalances(const std::vector<LeaveRow> &before, const std::vector<LeaveRow> &after) {
     if (before == after)
         return false;
-    inTransaction(false, [&] {
+    inTransaction(companyDatabase, [&] {
         for (size_t i = 0; i < after.size(); ++i) {
             const LeaveRow &row = after[i];
             if (row == before[i])
@@ -158,13 +158,16 @@ bool storeBalances(const std::vector<LeaveRow> &before, const std::vector<LeaveR
                                {{u"POZOSTALO"_s, row.left.days}, {u"POZOSTALO_GODZ"_s, row.left.minutes}});
             if (row.pay != before[i].pay)
                 columns.emplace_back(u"KWOTA"_s, row.pay);
-            worktime::updateRow(*dtmTabele->tblKartUrl, row.key, std::move(columns));
+            updateRow(*dtmTabele->tblKartUrl, row.key, std::move(columns));
         }
     });
     return true;
 }
 
-void leaveCardWasWritten() { claims::showEntries({dtmTabele->tblKartUrl, dtmTabele->tblTmpKartUrl}); }
+void leaveCardWasWritten() {
+    showChanges(*dtmTabele->tblKartUrl);
+    showChanges(*dtmTabele->tblTmpKartUrl);
+}
 
 Money leavePay(Money hourlyRate, int minutes) {
     return Money::fromDouble(MyRound(hourlyRate.toDouble() * minutes / 60, -2));

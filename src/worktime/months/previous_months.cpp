@@ -3,6 +3,7 @@
 #include "foundation/messages.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/months/month_buffers.h"
@@ -46,8 +47,8 @@ void beginMonths(CardMonth newest, int highestIndex, bool everyDayIsEmployed) {
 }
 
 WholeDays daysOfEmployment(int employment) {
-    const auto row = worktime::selectRows(u"SELECT [Od], [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Key"_s,
-                                          {{u"Key"_s, employment}});
+    const auto row = selectRows(u"SELECT [Od], [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Key"_s,
+                                {{u"Key"_s, employment}});
     return WholeDays::between((*row)[u"Od"].AsDateTime(), (*row)[u"Do"].AsDateTime());
 }
 
@@ -59,7 +60,7 @@ void warnOfPlanned(QStringView what) {
 
 std::vector<CardMonth> monthsPaidByCards(int employment, WholeDays days) {
     std::vector<CardMonth> months;
-    const auto lists = worktime::selectRows(
+    const auto lists = selectRows(
         u"SELECT L.[Do], L.[X_IDefList] FROM NPOZLIST P WITH (NOLOCK) JOIN LISTA L ON L.[X_I]=P.[X_ILista] "
         u"WHERE P.[X_IZatrudnienie]=:Employment AND L.[Do] BETWEEN :From AND :To"_s,
         {{u"Employment"_s, employment},

@@ -1,5 +1,6 @@
 #include "worktime/months/range_counters.h"
 
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/registrations/day_schedules.h"
@@ -97,16 +98,16 @@ int sumOfOrderGroup(TDateTime from, TDateTime to, int group, int Mode, Value val
         if (card == 0)
             return;
         const auto booked =
-            worktime::selectRows(u"SELECT DISTINCT K.[OD_DATY] FROM KOSZTY K WITH (NOLOCK) JOIN ZLEC Z WITH "
-                                 u"(NOLOCK) ON Z.[X_I]=K.[X_I_ZLEC] "
-                                 u"WHERE K.[X_I_HISTORII]=:Employment AND K.[OD_DATY] BETWEEN :First AND "
-                                 u":Last AND K.[DO_DATY]=K.[OD_DATY] "
-                                 u"AND K.[X_I_KARTY]=:Card AND ISNULL(Z.[X_I_GRUPY], 0)=:OrderGroup"_s,
-                                 {{u"Employment"_s, worktime::employment()},
-                                  {u"First"_s, Variant::dateTime(days.from)},
-                                  {u"Last"_s, Variant::dateTime(days.to)},
-                                  {u"Card"_s, card},
-                                  {u"OrderGroup"_s, group}});
+            selectRows(u"SELECT DISTINCT K.[OD_DATY] FROM KOSZTY K WITH (NOLOCK) JOIN ZLEC Z WITH "
+                       u"(NOLOCK) ON Z.[X_I]=K.[X_I_ZLEC] "
+                       u"WHERE K.[X_I_HISTORII]=:Employment AND K.[OD_DATY] BETWEEN :First AND "
+                       u":Last AND K.[DO_DATY]=K.[OD_DATY] "
+                       u"AND K.[X_I_KARTY]=:Card AND ISNULL(Z.[X_I_GRUPY], 0)=:OrderGroup"_s,
+                       {{u"Employment"_s, worktime::employment()},
+                        {u"First"_s, Variant::dateTime(days.from)},
+                        {u"Last"_s, Variant::dateTime(days.to)},
+                        {u"Card"_s, card},
+                        {u"OrderGroup"_s, group}});
         for (; !booked->Eof(); booked->Next())
             if (const int day = decodeDate((*booked)[u"OD_DATY"].AsDateTime()).day;
                 isAmong(Mode, arrDniNominalne[day].NDP))

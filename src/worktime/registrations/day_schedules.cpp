@@ -1,6 +1,6 @@
 #include "worktime/registrations/day_schedules.h"
 
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -26,12 +26,12 @@ void addScheduleDays(std::map<int, DaySchedule> &days, TDataSet &row) {
 
 std::map<int, DaySchedule> schedulesOfDays(CardMonth month, int firstDay, int lastDay) {
     std::map<int, DaySchedule> days;
-    const auto own = worktime::selectRows(
+    const auto own = selectRows(
         u"SELECT * FROM HCP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [X_I_KARTY]>0 "
         u"AND [DZIEN] BETWEEN :First AND :Last ORDER BY [X_I]"_s,
         {{u"Card"_s, dtmTabele->cardOfMonth(month)}, {u"First"_s, firstDay}, {u"Last"_s, lastDay}});
     addScheduleDays(days, *own);
-    const auto calendars = worktime::selectRows(
+    const auto calendars = selectRows(
         u"SELECT H.* FROM LATA_KAL L WITH (NOLOCK) JOIN HCP_KAL H WITH (NOLOCK) ON H.[X_I_ROKU]=L.[X_I] "
         u"WHERE L.[X_I_KALENDARZA]=:Calendar AND L.[ROK]=:Year AND H.[MIESIAC]=:Month "
         u"AND H.[DZIEN] BETWEEN :First AND :Last ORDER BY H.[X_I]"_s,
@@ -46,7 +46,7 @@ std::map<int, DaySchedule> schedulesOfDays(CardMonth month, int firstDay, int la
 
 int usualStartOfWork(CardMonth month) {
     constexpr int eightInTheMorning = 8 * 60;
-    const Variant start = worktime::selectValue(
+    const Variant start = selectValue(
         u"SELECT [GNOMWE] FROM LATA_KAL WITH (NOLOCK) WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]=:Year"_s,
         {{u"Calendar"_s, dtmTabele->calendarOfMonth(month)}, {u"Year"_s, month.year}});
     return start.isNull() ? eightInTheMorning : minutesOfTime(start.toDateTime());

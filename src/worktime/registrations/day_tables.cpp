@@ -1,6 +1,7 @@
 #include "worktime/registrations/day_tables.h"
 
 #include "foundation/window_message_numbers.h"
+#include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
@@ -67,7 +68,7 @@ DayTables::DayTables() {
     tblLataKalendarza->BeforeInsert = [timesBefore](TDataSet &) { timesBefore->clear(); };
     tblLataKalendarza->AfterPost = [this, timesBefore](TDataSet &) {
         if (passClockTimesOn(*tblLataKalendarza, *timesBefore))
-            worktime::showChanges(*tblLataKalendarza);
+            showChanges(*tblLataKalendarza);
         worktime::tellWindow(*tblKalendarz, calendarYearPostedMessage);
     };
     for (const QStringView overtime : {u"ZAPL_50", u"ZAPL_100", u"ODD_50", u"ODD_100", u"OKR_100"})
@@ -125,7 +126,7 @@ QString DayTables::GetHCP(int Day, int Month, int NGP, PrintedSchedule &Schedule
         Schedule.WeNom = stay.entryTime();
         Schedule.WyNom = stay.exitTime();
     }
-    return worktime::selectValue(u"SELECT [NAZWA] FROM HCP_TEMPL WITH (NOLOCK) WHERE [X_I]=:Template"_s,
-                                 {{u"Template"_s, schedule.X_IHARM}})
+    return selectValue(u"SELECT [NAZWA] FROM HCP_TEMPL WITH (NOLOCK) WHERE [X_I]=:Template"_s,
+                       {{u"Template"_s, schedule.X_IHARM}})
         .toString();
 }

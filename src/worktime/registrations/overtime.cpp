@@ -1,5 +1,6 @@
 #include "worktime/registrations/overtime.h"
 
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/hidden_days.h"
@@ -14,7 +15,7 @@ namespace {
 
 // For a working day whose nominal time is no longer than the daily norm.
 OvertimeRules overtimeRulesOf(CardMonth month) {
-    const auto calendar = worktime::selectRows(
+    const auto calendar = selectRows(
         u"SELECT [DobowaNormaCzPr], [Nadg100P] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
         {{u"Calendar"_s, dtmTabele->calendarOfMonth(month)}});
     return {.threshold = minutesOfHours((*calendar)[u"DobowaNormaCzPr"].AsFloat()),
@@ -42,7 +43,7 @@ void renewOvertimeOfPeriod() {
     const CardMonth last = CardMonth::of(to);
     if (last == cardMonth() || isClosedForCards(last))
         return;
-    const auto counted = worktime::selectRows(
+    const auto counted = selectRows(
         u"SELECT [X_I], [OKR_100] FROM NKART_PR WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
         u"[ROK]=:Year AND [MIESIAC]=:Month AND [OKR_100] IS NOT NULL"_s,
         {{u"Employment"_s, worktime::employment()}, {u"Year"_s, last.year}, {u"Month"_s, last.month}});
@@ -51,9 +52,8 @@ void renewOvertimeOfPeriod() {
     const int minutes = minutesAboveNorm(dtmTabele->OblLimituGodz(true, false, last));
     if (minutes == (*counted)[u"OKR_100"].AsInteger())
         return;
-    worktime::execute(u"UPDATE NKART_PR SET [OKR_100]=:Minutes WHERE [X_I]=:Card"_s,
-                      {{u"Minutes"_s, minutes}, {u"Card"_s, (*counted)[u"X_I"].AsInteger()}});
-    worktime::showChanges(*dtmTabele->tblKartaPracy);
+    changeRows(*dtmTabele->tblKartaPracy, u"UPDATE NKART_PR SET [OKR_100]=:Minutes WHERE [X_I]=:Card"_s,
+               {{u"Minutes"_s, minutes}, {u"Card"_s, (*counted)[u"X_I"].AsInteger()}});
 }
 
 void Overtime::LiczFaktyczneNadgodziny() {
@@ -90,9 +90,9 @@ void Overtime::countDays(const RegisteredCard &card) {
         return;
     dtmTabele->changeRegistrations([&] {
         for (const CountedWork &work : changed)
-            worktime::updateRow(*tblECP, work.key,
-                                {{u"G50FAKT"_s, Variant::dateTime(timeOfLength(work.overtime.at50))},
-                                 {u"G100FAKT"_s, Variant::dateTime(timeOfLength(work.overtime.at100))}});
+            updateRow(*tblECP, work.key,
+                      {{u"G50FAKT"_s, Variant::dateTime(timeOfLength(work.overtime.at50))},
+                       {u"G100FAKT"_s, Variant::dateTime(timeOfLength(work.overtime.at100))}});
     });
 }
 
@@ -119,17 +119,17 @@ void Overtime::countPeriod(const RegisteredCard &card) {
 
 double Overtime::GetG100Okr(TDateTime ADate) {
     const auto [year, month] = CardMonth::of(ADate);
-    const Variant minutes = worktime::selectValue(
-        u"SELECT [OKR_100] FROM NKART_PR WITH (NOLOCK) "
-        u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,
-        {{u"Employment"_s, worktime::employment()}, {u"Year"_s, year}, {u"Month"_s, month}});
+    const Variant minutes =
+        selectValue(u"SELECT [OKR_100] FROM NKART_PR WITH (NOLOCK) "
+                    u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,
+                    {{u"Employment"_s, worktime::employment()}, {u"Year"_s, year}, {u"Month"_s, month}});
     return minutes.toInt() / 60.0;
 }
 
 void Overtime::GetOdpracPryw() {
     for (ActualTimes &day : arrOdprac.items)
         day[actualPrivateExits] = 0;
-    const auto requests = worktime::selectRows(
+    const auto requests = selectRows(
         u"SELECT [DZIEN], [IL_GODZ] FROM KPWNIOSKI WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [STATUS]=1 "
         u"AND [DataOdpr1] IS NOT NULL AND [DZIEN] BETWEEN 1 AND :Days"_s,
         {{u"Card"_s, heldMonth.card}, {u"Days"_s, heldMonth.month.days()}});

@@ -6,6 +6,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/tables/component_codes.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -18,7 +19,7 @@ namespace {
 
 std::vector<TKartaPracyBufor> overtimeOfCards(CardMonth first, CardMonth last) {
     std::vector<TKartaPracyBufor> cards;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT K.[X_I], K.[ZAPL_50], K.[ZAPL_100], K.[ODD_50], K.[ODD_100], K.[X_IPOZLIST], "
         u"K.[WYPL_NA_KL], "
         u"K.[WYPL_KOREKTA], P.[X_ILista] FROM NKART_PR K WITH (NOLOCK) "
@@ -73,17 +74,17 @@ bool isColumn(const QByteArray &index, int slot) {
 std::vector<OvertimePayer> payersOfMonth(int employment, CardMonth month, int first,
                                          const TKartaPracyBufor *card = nullptr) {
     std::vector<OvertimePayer> payers;
-    const auto rows = worktime::selectRows(
-        u"SELECT P.[X_I], P.[X_ILista], L.[X_Indeks], S.[X_IP], S.[X_I_SKL], S.[WZ], S.[WW] "
-        u"FROM NPOZLIST P WITH (NOLOCK) "
-        u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
-        u"JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[WW]<>0 "
-        u"WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_I]>=:First "
-        u"AND L.[Do] BETWEEN :From AND :To ORDER BY P.[X_I]"_s,
-        {{u"Employment"_s, employment},
-         {u"First"_s, first},
-         {u"From"_s, Variant::dateTime(month.first())},
-         {u"To"_s, Variant::dateTime(month.last())}});
+    const auto rows =
+        selectRows(u"SELECT P.[X_I], P.[X_ILista], L.[X_Indeks], S.[X_IP], S.[X_I_SKL], S.[WZ], S.[WW] "
+                   u"FROM NPOZLIST P WITH (NOLOCK) "
+                   u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
+                   u"JOIN POZLSKL S WITH (NOLOCK) ON S.[X_I_POZL]=P.[X_I] AND S.[WW]<>0 "
+                   u"WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_I]>=:First "
+                   u"AND L.[Do] BETWEEN :From AND :To ORDER BY P.[X_I]"_s,
+                   {{u"Employment"_s, employment},
+                    {u"First"_s, first},
+                    {u"From"_s, Variant::dateTime(month.first())},
+                    {u"To"_s, Variant::dateTime(month.last())}});
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         OvertimePayer paid = kindsPaidBy(row[u"X_I_SKL"].AsInteger());
         if ((!paid.at50 && !paid.at100) || !isColumn(row[u"X_Indeks"].AsBytes(), row[u"X_IP"].AsInteger()))
@@ -194,28 +195,27 @@ void PaidOvertime::leaveUnpaid(int IdePozListy) {
 void PaidOvertime::PutBuforToKP() {
     for (const TKartaPracyBufor &card : arrKPBufor)
         if (card.CHANGED)
-            worktime::execute(u"UPDATE NKART_PR SET [X_IPOZLIST]=:Position WHERE [X_I]=:Card"_s,
-                              {{u"Position"_s, card.I_POZLIST}, {u"Card"_s, card.I}});
+            changeRows(u"UPDATE NKART_PR SET [X_IPOZLIST]=:Position WHERE [X_I]=:Card"_s,
+                       {{u"Position"_s, card.I_POZLIST}, {u"Card"_s, card.I}});
     if (std::ranges::any_of(std::exchange(arrKPBufor, {}), &TKartaPracyBufor::CHANGED))
-        worktime::showChanges(*tblKartaPracy);
+        showChanges(*tblKartaPracy);
 }
 
 // What other positions have paid stays paid.
 void PaidOvertime::ClearKPWypl(int IPozL) {
     const SqlParameters position = {{u"Position"_s, IPozL}};
     const QString ofPosition = u" WHERE [X_IPOZLIST]=:Position"_s;
-    if (IPozL == 0 ||
-        worktime::selectValue(u"SELECT TOP 1 [X_I] FROM NKART_PR"_s + ofPosition, position).isNull())
+    if (IPozL == 0 || selectValue(u"SELECT TOP 1 [X_I] FROM NKART_PR"_s + ofPosition, position).isNull())
         return;
-    const auto list = worktime::selectRows(u"SELECT P.[X_IZatrudnienie], L.[Do] FROM NPOZLIST P "
-                                           u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s,
-                                           position);
+    const auto list = selectRows(u"SELECT P.[X_IZatrudnienie], L.[Do] FROM NPOZLIST P "
+                                 u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s,
+                                 position);
     const int heir = list->IsEmpty()
                          ? 0
                          : firstOther(payersOfMonth((*list)[u"X_IZatrudnienie"].AsInteger(),
                                                     CardMonth::of((*list)[u"Do"].AsDateTime()), IPozL),
                                       IPozL);
-    worktime::execute(u"UPDATE NKART_PR SET [X_IPOZLIST]=:Heir"_s + ofPosition,
-                      {{u"Heir"_s, heir}, {u"Position"_s, IPozL}});
-    worktime::showChanges(*tblKartaPracy);
+    changeRows(u"UPDATE NKART_PR SET [X_IPOZLIST]=:Heir"_s + ofPosition,
+               {{u"Heir"_s, heir}, {u"Position"_s, IPozL}});
+    showChanges(*tblKartaPracy);
 }

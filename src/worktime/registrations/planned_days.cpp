@@ -1,6 +1,7 @@
 #include "worktime/registrations/planned_days.h"
 
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/registrations/day_analysis.h"
 #include "worktime/tables/registration_codes.h"
@@ -48,7 +49,7 @@ PlannedDays readPlannedDays(int employment, CardMonth month, int employee) {
     QStringList times;
     for (const QStringView column : plannedTimeColumns)
         times += u"CASE WHEN D.[KOREKTA]=1 THEN D.[%1] ELSE T.[%1] END AS [%1]"_s.arg(column);
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT D.[Dzien], D.[X_I_HCP], D.[KOREKTA], T.[RODZAJ], T.[NGP], %1 FROM GRAFIKPDZIEN D WITH "
         u"(NOLOCK) "
         u"JOIN GRAFIKPPLANY P WITH (NOLOCK) ON P.[X_I]=D.[X_I_GrafikP] "
@@ -79,11 +80,11 @@ void takeAsNominalDays(const PlannedDays &plan, CardMonth month, ByCardDay<Nomin
 }
 
 void storeAsSchedule(RADOTable &schedule, int card, const PlannedDays &plan) {
-    worktime::execute(u"DELETE FROM HCP WHERE [X_I_KARTY]=:Card"_s, {{u"Card"_s, card}});
+    changeRows(u"DELETE FROM HCP WHERE [X_I_KARTY]=:Card"_s, {{u"Card"_s, card}});
     for (const auto &[day, planned] : plan) {
         SqlParameters columns = planned.schedule;
         columns.insert(columns.end(), {{u"X_I_KARTY"_s, card}, {u"DZIEN"_s, day}, {u"KOREKTA_KAL"_s, true}});
-        worktime::insertRow(schedule, columns);
+        insertRow(schedule, columns);
     }
-    worktime::showChanges(schedule);
+    showChanges(schedule);
 }

@@ -1,5 +1,6 @@
 #include "worktime/registrations/registered_card.h"
 
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/row_formulas.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -16,8 +17,8 @@ RegisteredCard RegisteredCard::of(int key, CardMonth month) {
     if (const RADOTable &cards = *dtmTabele->tblKartaPracy;
         cards.Editing() && cards[u"X_I"].AsInteger() == key)
         return inRow(cards);
-    return inRow(*worktime::selectRows(
-        u"SELECT [ECP_KOR], [KOREKTA] FROM NKART_PR WITH (NOLOCK) WHERE [X_I]=:Card"_s, {{u"Card"_s, key}}));
+    return inRow(*selectRows(u"SELECT [ECP_KOR], [KOREKTA] FROM NKART_PR WITH (NOLOCK) WHERE [X_I]=:Card"_s,
+                             {{u"Card"_s, key}}));
 }
 
 RegisteredCard RegisteredCard::current() {
@@ -38,7 +39,7 @@ bool RegisteredCard::followsRegistrations(int day) const {
 
 std::map<int, std::vector<CountedWork>> RegisteredCard::countedWork() const {
     std::map<int, std::vector<CountedWork>> days;
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT [X_I], [DZIEN], [GZALWE], [GPFAKT], [GNFAKT], [G50FAKT], [G100FAKT] FROM ECP WITH (NOLOCK) "
         u"WHERE [X_I_KARTY]=:Card AND [DZIEN] BETWEEN 1 AND :Days AND [GZALWE] IS NOT NULL "
         u"ORDER BY [DZIEN], [GZALWE], [X_I]"_s,
@@ -56,7 +57,7 @@ std::map<int, std::vector<CountedWork>> RegisteredCard::countedWork() const {
 }
 
 bool RegisteredCard::hasRegistrations(int day) const {
-    return !worktime::selectValue(
+    return !selectValue(
                 u"SELECT TOP 1 [X_I] FROM ECP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
                 {{u"Card"_s, key}, {u"Day"_s, day}})
                 .isNull();

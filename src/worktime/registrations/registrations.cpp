@@ -1,5 +1,6 @@
 #include "worktime/registrations/registrations.h"
 
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/registrations/day_schedules.h"
 #include "worktime/registrations/registered_card.h"
@@ -59,7 +60,7 @@ MinutesByColumn countRegistration(const TDataSet &row, const PlannedStay &plan, 
     if (minutes[workColumn] == 0)
         columns.insert(columns.end(),
                        {{u"G50FAKT"_s, Variant::dateTime(0)}, {u"G100FAKT"_s, Variant::dateTime(0)}});
-    worktime::updateRow(*dtmTabele->tblECP, row[u"X_I"].AsInteger(), columns);
+    updateRow(*dtmTabele->tblECP, row[u"X_I"].AsInteger(), columns);
     return minutes;
 }
 
@@ -68,7 +69,7 @@ MinutesByColumn countRegistrations(const RegisteredCard &card, int day) {
     const Stay night = nightOfCardMonth();
     MinutesByColumn sums{};
     dtmTabele->changeRegistrations([&] {
-        const auto rows = worktime::selectRows(
+        const auto rows = selectRows(
             u"SELECT [X_I], [GFWE], [GFWY], [REJESTR] FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
             {{u"Card"_s, card.key}, {u"Day"_s, day}});
         for (; !rows->Eof(); rows->Next())
@@ -117,8 +118,8 @@ SqlParameters newRegistration(int card, int day, TDateTime entry, TDateTime exit
 void Registrations::changeRegistrations(const std::function<void()> &statements) {
     if (tblECP->Active())
         tblECP->CheckBrowseMode();
-    inTransaction(false, statements);
-    worktime::showChanges(*tblECP);
+    inTransaction(companyDatabase, statements);
+    showChanges(*tblECP);
 }
 
 void Registrations::AnalizujDzien(int Day, bool Rozlicz) {
@@ -139,15 +140,15 @@ void Registrations::InsertIntoECP(int Day, bool Rozlicz, TDateTime OdGodz, TDate
                                                                arrDniNominalne[Day].NGP);
     if (stay.length() > 0)
         changeRegistrations([&] {
-            worktime::insertRow(
-                *tblECP, newRegistration(card.key, Day, stay.entryTime(), stay.exitTime(), enteredByFilling));
+            insertRow(*tblECP,
+                      newRegistration(card.key, Day, stay.entryTime(), stay.exitTime(), enteredByFilling));
         });
     AnalizujDzien(Day, Rozlicz);
 }
 
 void Registrations::InsertIntoECPFromWniosek(int Day, int IDelegacji) {
     const RegisteredCard card = cardWithDay(Day);
-    const auto hours = worktime::selectRows(
+    const auto hours = selectRows(
         u"SELECT [CZAS_OD], [CZAS_DO] FROM CZAS_DELEG WITH (NOLOCK) WHERE [X_I_DELEGACJE]=:Trip AND "
         u"[DATA]>=:Day "
         u"AND [DATA]<:NextDay AND [CZAS_OD] IS NOT NULL AND [CZAS_DO] IS NOT NULL ORDER BY [CZAS_OD]"_s,
@@ -155,13 +156,13 @@ void Registrations::InsertIntoECPFromWniosek(int Day, int IDelegacji) {
          {u"Day"_s, Variant::dateTime(card.month.day(Day))},
          {u"NextDay"_s, Variant::dateTime(card.month.day(Day) + 1)}});
     changeRegistrations([&] {
-        worktime::execute(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day AND [X_IDEL]=:Trip"_s,
-                          {{u"Card"_s, card.key}, {u"Day"_s, Day}, {u"Trip"_s, IDelegacji}});
+        changeRows(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day AND [X_IDEL]=:Trip"_s,
+                   {{u"Card"_s, card.key}, {u"Day"_s, Day}, {u"Trip"_s, IDelegacji}});
         for (TDataSet &row = *hours; !row.Eof(); row.Next()) {
             SqlParameters columns = newRegistration(card.key, Day, row[u"CZAS_OD"].AsDateTime(),
                                                     row[u"CZAS_DO"].AsDateTime(), enteredByTrip);
             columns.emplace_back(u"X_IDEL"_s, IDelegacji);
-            worktime::insertRow(*tblECP, columns);
+            insertRow(*tblECP, columns);
         }
     });
     AnalizujDzien(Day, false);
@@ -170,8 +171,8 @@ void Registrations::InsertIntoECPFromWniosek(int Day, int IDelegacji) {
 void Registrations::DeleteFromECP(int Day) {
     const RegisteredCard card = cardWithDay(Day);
     changeRegistrations([&] {
-        worktime::execute(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
-                          {{u"Card"_s, card.key}, {u"Day"_s, Day}});
+        changeRows(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
+                   {{u"Card"_s, card.key}, {u"Day"_s, Day}});
     });
     AnalizujDzien(Day, false);
 }
@@ -182,16 +183,15 @@ bool Registrations::SprawdzECP(TDateTime DataOd, TDateTime DataDo) {
         return year * 10000 + month * 100 + day;
     };
     const WholeDays days = WholeDays::between(DataOd, DataDo);
-    return !worktime::selectValue(
-                u"SELECT TOP 1 E.[X_I] FROM NKART_PR K WITH (NOLOCK) JOIN ECP E WITH (NOLOCK) "
-                u"ON E.[X_I_KARTY]=K.[X_I] WHERE K.[X_I_HISTORII]=:Employment "
-                u"AND K.[ROK] BETWEEN :FirstYear AND :LastYear "
-                u"AND K.[ROK]*10000+K.[MIESIAC]*100+E.[DZIEN] BETWEEN :First AND :Last"_s,
-                {{u"Employment"_s, worktime::employment()},
-                 {u"FirstYear"_s, decodeDate(days.from).year},
-                 {u"LastYear"_s, decodeDate(days.to).year},
-                 {u"First"_s, digits(days.from)},
-                 {u"Last"_s, digits(days.to)}})
+    return !selectValue(u"SELECT TOP 1 E.[X_I] FROM NKART_PR K WITH (NOLOCK) JOIN ECP E WITH (NOLOCK) "
+                        u"ON E.[X_I_KARTY]=K.[X_I] WHERE K.[X_I_HISTORII]=:Employment "
+                        u"AND K.[ROK] BETWEEN :FirstYear AND :LastYear "
+                        u"AND K.[ROK]*10000+K.[MIESIAC]*100+E.[DZIEN] BETWEEN :First AND :Last"_s,
+                        {{u"Employment"_s, worktime::employment()},
+                         {u"FirstYear"_s, decodeDate(days.from).year},
+                         {u"LastYear"_s, decodeDate(days.to).year},
+                         {u"First"_s, digits(days.from)},
+                         {u"Last"_s, digits(days.to)}})
                 .isNull();
 }
 

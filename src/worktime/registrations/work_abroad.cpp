@@ -4,6 +4,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/absences.h"
 #include "worktime/registrations/month_copies.h"
 #include "worktime/work_context.h"
@@ -31,11 +32,11 @@ struct ContractAbroad {
 std::vector<ContractAbroad> contractsAbroad(QStringView table, QStringView columns, const QString &condition,
                                             WholeDays month) {
     std::vector<ContractAbroad> contracts;
-    const auto rows = worktime::selectRows(
-        u"SELECT %1, U.[X_I], K.[X_I_WALUTY], K.[DIETA] FROM %2 U WITH (NOLOCK) "
-        u"LEFT JOIN KRAJEDOC K WITH (NOLOCK) ON K.[X_I]=U.[X_IKraj] WHERE %3 AND U.[X_IKraj]>0 "
-        u"ORDER BY U.[Data_zawarcia_umowy], U.[X_I]"_s.arg(columns, table, condition),
-        employmentIn(month));
+    const auto rows =
+        selectRows(u"SELECT %1, U.[X_I], K.[X_I_WALUTY], K.[DIETA] FROM %2 U WITH (NOLOCK) "
+                   u"LEFT JOIN KRAJEDOC K WITH (NOLOCK) ON K.[X_I]=U.[X_IKraj] WHERE %3 AND U.[X_IKraj]>0 "
+                   u"ORDER BY U.[Data_zawarcia_umowy], U.[X_I]"_s.arg(columns, table, condition),
+                   employmentIn(month));
     for (TDataSet &row = *rows; !row.Eof(); row.Next())
         contracts.push_back(
             {row[u"X_I"].AsInteger(),
@@ -50,7 +51,7 @@ void markDaysAbroad(const ContractAbroad &contract) {
 
 // The marks hold no month, so only instalments on the lists of this one are asked.
 void clearDaysPaidBy(int mandate, WholeDays month) {
-    const auto instalments = worktime::selectRows(
+    const auto instalments = selectRows(
         u"SELECT R.[X_Del] FROM RatyUm R WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON L.[X_I]=R.[X_ILista] "
         u"WHERE R.[X_IUmowa]=:Contract AND L.[Od]<:After AND L.[Do]>=:First"_s,
         {{u"Contract"_s, mandate},
@@ -111,7 +112,7 @@ bool WorkAbroad::GetDelDays(int Rok, int Mc, int &IlDni) {
 int WorkAbroad::GetIWaluty(TDateTime OdDaty, TDateTime DoDaty, int IAngaz) {
     SqlParameters parameters = employmentIn(WholeDays::between(OdDaty, DoDaty));
     parameters.emplace_back(u"Engagement"_s, IAngaz);
-    return worktime::selectValue(
+    return selectValue(
                u"SELECT TOP 1 U.[X_IWaluta] FROM UMPRACA U WITH (NOLOCK) WHERE %1 "
                u"AND (:Engagement=0 OR U.[X_IAngaz]=:Engagement) ORDER BY U.[OkresOd] DESC, U.[X_I] DESC"_s
                    .arg(termsInForce),

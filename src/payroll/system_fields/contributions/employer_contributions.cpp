@@ -12,6 +12,7 @@
 #include "personnel/pay_answers/other_jobs.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 #include <map>
@@ -64,7 +65,7 @@ bool isJuvenile(const TSourceData &s) {
 // Of each employment, on the other lists of the month.
 std::map<int, int> benefitDaysBeside(const TSourceData &s) {
     const OthersOfMonth others = othersOfMonth(s);
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT P.[X_IZatrudnienie], SUM(P.[DniChor]) AS Days FROM NPOZLIST P WITH (NOLOCK) "
         u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE %1 GROUP BY P.[X_IZatrudnienie]"_s.arg(
             others.condition),

@@ -5,6 +5,7 @@
 #include "payroll/system_fields/leave/equivalent.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/work_context.h"
@@ -27,9 +28,9 @@ double factorOfCalendar(int year) {
             return 0;
         const CalendarYear days = dtmTabele->calendarYear(*calendar, year); // made when there is none
         const double entered =
-            worktime::selectValue(u"SELECT [WSP] FROM LATA_KAL WITH (NOLOCK) "
-                                  u"WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]=:Year ORDER BY [X_I]"_s,
-                                  {{u"Calendar"_s, id}, {u"Year"_s, year}})
+            selectValue(u"SELECT [WSP] FROM LATA_KAL WITH (NOLOCK) "
+                        u"WHERE [X_I_KALENDARZA]=:Calendar AND [ROK]=:Year ORDER BY [X_I]"_s,
+                        {{u"Calendar"_s, id}, {u"Year"_s, year}})
                 .toDouble();
         return entered != 0 ? entered : days.equivalentFactor();
     });

@@ -1,8 +1,8 @@
 #include "payroll/system_fields/leave/opening_balance.h"
 
-#include "foundation/sql_helpers.h"
 #include "payroll/system_fields/kept_for_each.h"
 #include "platform/ado/ado_query.h"
+#include "tables/rows_by_sql.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,13 +13,13 @@ namespace {
 
 // Rows are never removed when the date moves on: only those of the last twelve months before it count.
 LeaveOpeningBalance readLeaveOpeningBalance(int employment) {
-    const auto rows = ParseSQL(
+    const auto rows = selectRows(
         u"SELECT A.[IL_MIES], A.[KARTA_URL_DO], B.[ROK], B.[MC], B.[DP], B.[GP], B.[PODST_URL], B.[X_IANGAZ] "
         u"FROM [Bo] A WITH (NOLOCK) LEFT JOIN [Poz_bo] B WITH (NOLOCK) ON B.[X_I_BO]=A.[X_I_HISTORII] AND "
         u"B.[X_U_Z]=1 AND B.[BZ]=0 AND B.[DATA]<=A.[KARTA_URL_DO] AND "
         u"DATEDIFF(month, B.[DATA], A.[KARTA_URL_DO])<12 "
         u"WHERE A.[X_I_HISTORII]=:Employment AND A.[BZ]=0 ORDER BY B.[DATA] DESC"_s,
-        {{u"Employment"_s, employment}}, false, 60);
+        {{u"Employment"_s, employment}});
     LeaveOpeningBalance balance;
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         balance.IL_MIES = row[u"IL_MIES"].AsInteger();

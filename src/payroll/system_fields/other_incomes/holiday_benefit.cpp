@@ -5,7 +5,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_values.h"
 #include "personnel/pay_answers/kept_for_position.h"
-#include "worktime/work_context.h"
+#include "tables/rows_by_sql.h"
 
 // The benefit that an employee gets once a year for a long annual leave.
 
@@ -17,7 +17,7 @@ namespace {
 // Leave that ends up to a month after the wage period counts already.
 std::vector<WholeDays> annualLeaveOfYear(const TSourceData &source) {
     const CardMonth wageMonth = CardMonth::of(source.DataDo);
-    const auto rows = worktime::selectRows(
+    const auto rows = selectRows(
         u"SELECT [OD], [DO] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [R_DNIA]=0 AND "
         u"[L]=0 AND [STATUS]=:Approved AND [ANULUJ]=0 AND [OD]>=:First AND [OD]<:NextYear AND [DO]<:After "
         u"ORDER BY [OD], [DO]"_s,

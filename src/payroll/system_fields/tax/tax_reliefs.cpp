@@ -8,7 +8,7 @@
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -63,18 +63,17 @@ Granted grantedInMonth(const TSourceData &s) {
     static KeptForPosition<int, Granted> kept;
     return *kept.get(s.IPozListy, [&] {
         const formulaPeriods::Month month = formulaPeriods::monthOf(s.DataW);
-        const auto sums = ParseSQL(
+        const auto sums = selectRows(
             u"SELECT SUM(CASE WHEN P.[KPodst]=1 THEN P.[KosztUzysk] ELSE 0 END) AS [Costs],"
             u"SUM(P.[UlgaPodat]) AS [Relief],SUM(P.[UlgaPodat2022]) AS [Relief2022] FROM NPOZLIST P "
             u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_IPracownik]=:Employee AND "
             u"P.[PodatRyczalt]=0 AND L.[Korekta2]=0 AND L.[Data_wyplaty]>=:First AND L.[Data_wyplaty]<=:Last"_s,
             {{u"Employee"_s, s.IPracownik},
              {u"First"_s, Variant::dateTime(month.firstDay())},
-             {u"Last"_s, Variant::dateTime(month.lastDay())}},
-            false, rado::statementTimeout);
+             {u"Last"_s, Variant::dateTime(month.lastDay())}});
         const TDataSet &row = *sums;
         return Granted{row[u"Costs"].AsCurrency(), row[u"Relief"].AsCurrency(),
-                       row[u"Relief2022"].AsCurrency()};
+                       row.FieldByName(u"Relief2022").AsCurrency()};
     });
 }
 

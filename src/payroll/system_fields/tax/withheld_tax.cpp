@@ -1,5 +1,4 @@
 #include "foundation/law.h"
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
@@ -10,7 +9,7 @@
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
-#include "tables/select/rado_statements.h"
+#include "tables/rows_by_sql.h"
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -58,16 +57,16 @@ OtherTaxes readOtherTaxes(const TSourceData &s, bool mandates) {
     SqlParameters values = others.values;
     values.emplace_back(u"Contract"_s, int(mandates ? nuUmZlec : nuUmPraca));
     const auto taxes =
-        ParseSQL(u"SELECT SUM(P.[Pod2022Roznica]) AS Pod2022Roznica, "
-                 u"SUM(P.[Pod2022Korekta]) AS Pod2022Korekta, SUM(P.[PodatDoch]) AS PodatDoch, "
-                 u"SUM(P.[PodatDoch2021]) AS PodatDoch2021 "_s +
-                     positions.arg(QString()),
-                 values, false, rado::statementTimeout);
-    const auto income = rado::firstValue(
-        u"SELECT SUM(C.[WW]) "_s +
-            positions.arg(
-                u"JOIN POZLSYS C ON P.[X_I]=C.[X_I_POZL] AND C.[X_I_SYS]=%1 "_s.arg(int(TPrzychodBrutto))),
-        values, false);
+        selectRows(u"SELECT SUM(P.[Pod2022Roznica]) AS Pod2022Roznica, "
+                   u"SUM(P.[Pod2022Korekta]) AS Pod2022Korekta, SUM(P.[PodatDoch]) AS PodatDoch, "
+                   u"SUM(P.[PodatDoch2021]) AS PodatDoch2021 "_s +
+                       positions.arg(QString()),
+                   values);
+    const auto income =
+        findValue(u"SELECT SUM(C.[WW]) "_s +
+                      positions.arg(u"JOIN POZLSYS C ON P.[X_I]=C.[X_I_POZL] AND C.[X_I_SYS]=%1 "_s.arg(
+                          int(TPrzychodBrutto))),
+                  values);
     const TDataSet &sums = *taxes;
     return {.Pod2022Roznica = sums[u"Pod2022Roznica"].AsCurrency(),
             .Pod2022Korekta = sums[u"Pod2022Korekta"].AsCurrency(),
