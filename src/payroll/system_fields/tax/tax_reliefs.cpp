@@ -72,7 +72,7 @@ Granted grantedInMonth(const TSourceData &s) {
              {u"First"_s, Variant::dateTime(month.firstDay())},
              {u"Last"_s, Variant::dateTime(month.lastDay())}});
         const TDataSet &row = *sums;
-        return Granted{row[u"Costs"].AsCurrency(), row[u"Relief"].AsCurrency(),
+        return Granted{row.FieldByName(u"Costs").AsCurrency(), row.FieldByName(u"Relief").AsCurrency(),
                        row.FieldByName(u"Relief2022").AsCurrency()};
     });
 }
