@@ -1,19 +1,17 @@
 #include "personnel/detail_rows.h"
 
-#include "tables/rado_table.h"
+#include "tables/master_of_rows.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-// A master that is detached from its details moves on without them.
 bool holdsAllRowsOf(RADOTable &table, int masterKey) {
     if (!table.Active() || !table.CFilter.isEmpty() || !table.RFilter.isEmpty())
         return false;
     table.CatchUp();
-    const TParam *link = table.Parameters.FindParam(table.MasterFields);
-    return link && link->Value.toInt() == masterKey;
+    return masterOfRows(table) == masterKey;
 }
 
 } // namespace

@@ -239,7 +239,7 @@ bool RADOTable::keepRow(const Variant &key, const ado::Recordset *former) {
         return true;
     // A rule makes the rows anew, or has changed this one so that it belongs elsewhere.
     const bool isKnown = former && former->hasRow() && currentKeyOf(*former) == wanted;
-    if (follower->hasRemoved(reading.marks, wanted) ||
+    if (follower->hasRemoved(reading.marks, wanted) || (!isKnown && follower->hasRemovedEarlier(wanted)) ||
         (isKnown && rado::passes(*rado::copyOfRow(*former), PFilter) == false))
         return false;
     rows->standWhereItWas(wanted, former);

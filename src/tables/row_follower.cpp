@@ -31,6 +31,7 @@ RowFollower::RowFollower(const RADOTable &table, Values values, bool watchOthers
         oneRow = std::move(former->oneRow);
     }
     takeMarks();
+    watchedSince = former && knowsAllSince(former->watchedSince) ? former->watchedSince : marks();
     for (const size_t which : {0u, 1u})
         if (watchOthers && connection(which))
             places[which].foreignChanges = connection(which)->Session().foreignChanges();
@@ -177,6 +178,19 @@ bool RowFollower::hasRemoved(const Marks &before, qint64 key) const {
             return true;
     }
     return isAlone && wroteSince(before, key);
+}
+
+bool RowFollower::hasRemovedEarlier(qint64 key) const {
+    return std::ranges::any_of(std::array{0u, 1u}, [&](size_t which) {
+        return connection(which) &&
+               connection(which)->Writes().clearedSince(table.TableName, key, watchedSince[which]);
+    });
+}
+
+bool RowFollower::knowsAllSince(const Marks &before) const {
+    return std::ranges::all_of(std::array{0u, 1u}, [&](size_t which) {
+        return !connection(which) || connection(which)->Writes().knowsAllSince(before[which]);
+    });
 }
 
 // The SELECT is the table's own or a beginning of it.

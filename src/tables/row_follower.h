@@ -41,6 +41,8 @@ public:
     // Since then this program has taken the row away, as far as can be told: whoever does that in a rule goes
     // on with the first row that is left.
     bool hasRemoved(const Marks &before, qint64 key) const;
+    // The same for a position that was saved before the last reading: the row may have gone in between.
+    bool hasRemovedEarlier(qint64 key) const;
     bool isAlone = false; // nobody else had written the table when it was read last
 
 private:
@@ -57,6 +59,7 @@ private:
     TADOConnection *connection(size_t which) const;
     void takeMarks();
     bool isUntouchedByOthers() const;
+    bool knowsAllSince(const Marks &before) const;
     std::optional<Keys> writtenIn(const QString &table) const { return writtenSince(marks(), table); }
     std::optional<Keys> writtenSince(const Marks &before, const QString &table) const;
     bool canAdmit(const ado::Recordset &rows) const;
@@ -73,6 +76,7 @@ private:
     bool heedsOther = false;
     bool admitted = false;
     std::array<Place, 2> places; // of its own connection, of the other one
+    Marks watchedSince;          // the first reading since which the logs know all
     std::optional<rado::SelectSources> sources;
     Statement oneRow;
 };

@@ -1,3 +1,5 @@
+#include "personnel/contracts/contract_kinds.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/on_leave.h"
 
 #include <QScopedValueRollback>
@@ -38,4 +40,48 @@ TEST_F(OnLeave, TheLimitFollowsLongAbsencesOfItsYear) {
     EXPECT_EQ(limitWith(military, day(2024, 1, 1), day(2024, 6, 30)), 10);
     EXPECT_EQ(limitWith(excused, day(2024, 4, 1), day(2024, 6, 30)), 20);
     EXPECT_EQ(limitWith(unexcused, day(2024, 4, 2), day(2024, 4, 3)), 20);
+}
+
+// Each count makes the limit's row anew, also that on which the leave card stands.
+TEST_F(OnLeave, ACorrectedContractLeavesAsMuchLeaveAsOneThatWasRightAtOnce) {
+    const QScopedValueRollback currentDay(MainVar::mainCurDate, day(2024, 3, 1));
+    const auto endOn = [](TDateTime last) {
+        PDM->UmPracaBeforeInsert(tuZakonczenie);
+        add(*PDM->UmPracaT, {{u"Tryb_wypow_um", 0}, {u"Data_zakonczenia_pracy", last}});
+    };
+    const auto endOnInstead = [](TDateTime last) {
+        PDM->UmPracaT->Last();
+        change(*PDM->UmPracaT, {{u"Data_zakonczenia_pracy", last}});
+    };
+    const auto takeBack = [] {
+        PDM->UmPracaT->Last();
+        PDM->UmPracaT->Delete();
+    };
+    const std::function<void()> roads[] = {
+        [&] { endOn(day(2024, 9, 30)); },
+        [&] {
+            endOn(day(2024, 6, 30));
+            endOnInstead(day(2024, 9, 30));
+        },
+        [&] {
+            endOn(day(2024, 6, 30));
+            takeBack();
+            endOn(day(2024, 9, 30));
+        },
+        [&] {
+            endOn(day(2024, 6, 30));
+            const int held = leaveCard()[u"X_I"].AsInteger();
+            changeRows(u"DELETE FROM KART_URL WHERE X_I=:Row"_s, {{u"Row"_s, held}});
+            leaveCard().Requery();
+            endOnInstead(day(2024, 9, 30));
+        }};
+    for (size_t road = 0; road < std::size(roads); ++road) {
+        takeOn(u"Lis", day(2020, 1, 1));
+        dtmTabele->CountLimitsForYear(2024, annual);
+        EXPECT_THAT(onCard(u"LIMIT, POZOSTALO, POZOSTALO_GODZ"), ElementsAre(u"20|20|9600"_s));
+        EXPECT_NE(leaveCard()[u"X_I"].AsInteger(), 0);
+        roads[road]();
+        EXPECT_THAT(onCard(u"LIMIT, POZOSTALO, POZOSTALO_GODZ"), ElementsAre(u"15|15|7200"_s)) << road;
+        EXPECT_NE(leaveCard()[u"X_I"].AsInteger(), 0) << road;
+    }
 }

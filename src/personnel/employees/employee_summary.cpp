@@ -6,6 +6,7 @@
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/employments/employment_spans.h"
 #include "personnel/personnel_module.h"
+#include "tables/master_of_rows.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
 
@@ -94,7 +95,7 @@ void EmployeeSummary::storeSummary(int parts) {
         umChangedDates = zatrudnienieHasChanged = false;
     const int employee = PracownikT[u"X_I"].AsInteger();
     // The second: a host keeps the details from following, and the change was somebody else's.
-    if (employee == 0 || (!ZatrT->IsEmpty() && ZatrT[u"X_IPracownik"].AsInteger() != employee))
+    if (employee == 0 || (!ZatrT->IsEmpty() && masterOfRows(*ZatrT) != employee))
         return;
     const auto employments = storedEmploymentsOf(employee);
     SummaryValues values;

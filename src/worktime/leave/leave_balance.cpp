@@ -8,6 +8,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
+#include "tables/master_of_rows.h"
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/calendars/day_length.h"
@@ -140,9 +141,8 @@ void LeaveBalance::CountPozostalo(int IRec) {
 
 // Not so while a rule walks the employments and has left their details behind.
 bool LeaveBalance::showsCurrentEmployment() const {
-    const auto follows = [](const RADOTable &table) {
-        return !table.Active() || table.IsEmpty() || table.State() == TDataSetState::Insert ||
-               table[u"X_I_HISTORII"].AsInteger() == worktime::employment();
+    const auto follows = [](RADOTable &table) {
+        return !table.Active() || masterOfRows(table) == worktime::employment() || table.IsEmpty();
     };
     return follows(*tblKartaPracy) && follows(*tblKartUrl);
 }

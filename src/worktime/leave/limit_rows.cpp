@@ -89,6 +89,8 @@ int insertLimit(const LimitRow &limit) {
                                        {u"L"_s, true},
                                        {u"LIMIT"_s, row.limit.days},
                                        {u"LIMIT_GODZ"_s, row.limit.minutes},
+                                       {u"POZOSTALO"_s, row.left.days}, // a balance of 0 shows
+                                       {u"POZOSTALO_GODZ"_s, row.left.minutes},
                                        {u"MOD"_s, row.dayHours},
                                        {u"WYJ"_s, explanation},
                                        {u"WYPL_NA_KOL_L"_s, true},
