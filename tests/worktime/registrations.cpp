@@ -98,6 +98,29 @@ TEST_F(TimeRegistration, OvertimeThatIsWorkedOffStandsApartAndIsGivenBack) {
 }
 
 TEST_F(TimeRegistration, SettlesAQuarterAndPaysItInTheLastMonth) {
+// Its month may be closed before a pay list notes it.
+TEST_F(TimeRegistration, ACardNotesTheTimeOffThatIsApprovedOnIt) {
+    setOptions({u"NadgOdprac", u"KPW"});
+    const QScopedValueRollback noted(MainVar::mainUwzglednijWnioski, true);
+    workMonth(2024, 3);
+    editCard(2024, 3);
+    arrOdprac[4][actualOvertime50] = 180;
+    post();
+    const auto givenBackAfter = [](const std::function<void(RADOTable &)> &change) {
+        editCard(2024, 3);
+        dtmTabele->GetECP(20);
+        change(*dtmTabele->tblKPWnioski);
+        post();
+        return stored(u"SELECT ODD_50 FROM NKART_PR"_s).join(u',');
+    };
+    EXPECT_EQ(givenBackAfter([](RADOTable &requests) {
+                  add(requests, {{u"RODZAJ", 7}, {u"STATUS", 1}, {u"IL_FAKT", at(2)}});
+              }),
+              u"120"_s);
+    EXPECT_EQ(givenBackAfter([](RADOTable &requests) { change(requests, {{u"IL_FAKT", at(1)}}); }), u"60"_s);
+    EXPECT_EQ(givenBackAfter([](RADOTable &requests) { requests.Delete(); }), u"0"_s);
+}
+
     setOptions({u"ECP", u"ECPN"});
     settleByQuarters();
     workMonth(2024, 1); // 22 days against a norm of 21

@@ -1,6 +1,5 @@
 #include "worktime/cards/card_filling.h"
 
-#include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
@@ -10,6 +9,7 @@
 #include "tables/transaction.h"
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/day_predicates.h"
+#include "worktime/cards/noted_time_off.h"
 #include "worktime/registrations/day_analysis.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -27,7 +27,7 @@ bool userAgreesTo(QStringView verb, CardMonth month) {
 }
 
 bool appliesRequests(const CardFilling::Rules &rules) {
-    return rules.appliesRequests && MainVar::mainUwzglednijWnioski && worktime::hasOption(u"KPW");
+    return rules.appliesRequests && notesTimeOffFromRequests();
 }
 
 } // namespace

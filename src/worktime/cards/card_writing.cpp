@@ -11,6 +11,7 @@
 #include "worktime/cards/absences.h"
 #include "worktime/cards/card_rows.h"
 #include "worktime/cards/hidden_days.h"
+#include "worktime/cards/noted_time_off.h"
 #include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -189,6 +190,9 @@ void CardWriting::tblKartaPracyBeforePost() {
     const bool held = dtmTabele->buffersHoldCurrentCard();
     if (held)
         writeHeader(month);
+    // Its pay list would do so, too, but not once the month is closed.
+    if (held && !arrWnioski.empty() && notesTimeOffFromRequests() && !worktime::hasOption(u"ECP"))
+        dtmTabele->UwzglednijWnioski();
     posting = {tblKartaPracy[u"X_I"].AsInteger(), month, held, held && PrzeliczKartUrl()};
     worktime::tellWindow(*tblKartaPracy, cardPostingMessage);
 }

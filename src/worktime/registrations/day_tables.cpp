@@ -83,19 +83,30 @@ void DayTables::bindRequests() {
         tblKPWnioski[u"STATUS"].SetAsInteger(0);
         tblKPWnioski[u"OLD_STATUS"].SetAsInteger(0);
     };
-    tblKPWnioski->BeforePost = [this](TDataSet &) {
-        refuseRowWithoutCard(*tblKPWnioski);
-        tblKPWnioski->DisableUserActions =
-            tblKartaPracy->Editing() &&
-            tblKartaPracy[u"X_I"].AsInteger() == tblKPWnioski[u"X_I_KARTY"].AsInteger();
+    const auto isChangedWithCard = [this] {
+        return tblKartaPracy->Editing() &&
+               tblKartaPracy[u"X_I"].AsInteger() == tblKPWnioski[u"X_I_KARTY"].AsInteger();
     };
-    tblKPWnioski->AfterPost = [this](TDataSet &) {
+    const auto noteForCard = [this] {
         const TWnioski request = {tblKPWnioski[u"X_I"].AsInteger(), tblKPWnioski[u"DZIEN"].AsInteger()};
         std::vector<TWnioski> &waiting = dtmTabele->arrWnioski;
-        if (tblKPWnioski->DisableUserActions && std::ranges::count(waiting, request.I, &TWnioski::I) == 0)
+        if (std::ranges::count(waiting, request.I, &TWnioski::I) == 0)
             waiting.push_back(request);
     };
-    tblKPWnioski->BeforeDelete = [this](TDataSet &) { tblKPWnioski->DisableUserActions = false; };
+    tblKPWnioski->BeforePost = [this, isChangedWithCard](TDataSet &) {
+        refuseRowWithoutCard(*tblKPWnioski);
+        tblKPWnioski->DisableUserActions = isChangedWithCard();
+    };
+    tblKPWnioski->AfterPost = [this, noteForCard](TDataSet &) {
+        if (tblKPWnioski->DisableUserActions)
+            noteForCard();
+    };
+    // The workflow of a delete doesn't wait, but the card gives back the time off.
+    tblKPWnioski->BeforeDelete = [this, isChangedWithCard, noteForCard](TDataSet &) {
+        tblKPWnioski->DisableUserActions = false;
+        if (isChangedWithCard())
+            noteForCard();
+    };
 }
 
 void DayTables::GetECP(int Day) {
