@@ -1,4 +1,5 @@
 #include "payroll/interpreter/compiler.h"
+#include "personnel/contracts/contract_kinds.h"
 #include "worktime/at_work.h"
 
 #include <QScopedValueRollback>
@@ -97,7 +98,6 @@ TEST_F(TimeRegistration, OvertimeThatIsWorkedOffStandsApartAndIsGivenBack) {
     EXPECT_THAT(rowsOf(4), ElementsAre(660, 0, 0));
 }
 
-TEST_F(TimeRegistration, SettlesAQuarterAndPaysItInTheLastMonth) {
 // Its month may be closed before a pay list notes it.
 TEST_F(TimeRegistration, ACardNotesTheTimeOffThatIsApprovedOnIt) {
     setOptions({u"NadgOdprac", u"KPW"});
@@ -121,6 +121,7 @@ TEST_F(TimeRegistration, ACardNotesTheTimeOffThatIsApprovedOnIt) {
     EXPECT_EQ(givenBackAfter([](RADOTable &requests) { requests.Delete(); }), u"0"_s);
 }
 
+TEST_F(TimeRegistration, SettlesAQuarterAndPaysItInTheLastMonth) {
     setOptions({u"ECP", u"ECPN"});
     settleByQuarters();
     workMonth(2024, 1); // 22 days against a norm of 21
@@ -195,6 +196,37 @@ TEST_F(TimeRegistration, WorkThatIsRegisteredLateReachesTheSettledPeriod) {
     arrDniNominalne[10] = {dnNomWolne, 0, 0};
     post();
     EXPECT_EQ(dtmTabele->GetG100Okr(day(2024, 3, 31)), 8);
+}
+
+TEST_F(TimeRegistration, WhatIsEnteredAfterTheLastCardReachesTheSettledPeriod) {
+    setOptions({u"ECP", u"ECPN"});
+    settleByQuarters();
+    for (const int month : {1, 2, 3}) // 64 days against a norm of 63
+        workMonth(2024, month);
+    const auto hoursAboveNorm = [] { return dtmTabele->GetG100Okr(day(2024, 3, 31)); };
+    for (const int month : {2, 3}) {
+        editCard(2024, month);
+        dtmTabele->DeleteFromECP(5);
+        clockIn(5, at(8), at(13));
+        dtmTabele->LiczFaktyczneNadgodziny();
+        post();
+    }
+    EXPECT_EQ(hoursAboveNorm(), 2);
+    for (const int month : {2, 3}) {
+        const TDateTime fifth = day(2024, month, 5);
+        add(*dtmTabele->tblKartUrl,
+            {{u"OD", fifth}, {u"DO", fifth}, {u"EKWIWALENT", true}, {u"IL_GODZ", 180}});
+        EXPECT_EQ(hoursAboveNorm(), 5) << month;
+        dtmTabele->tblKartUrl->Delete();
+        EXPECT_EQ(hoursAboveNorm(), 2) << month;
+    }
+
+    PDM->UmPracaBeforeInsert(tuZmiana); // 10 of March's working days lose 4 hours
+    add(*PDM->UmPracaT, {{u"Data_zmiany_warunkow", day(2024, 3, 16)}, {u"Etat_licznik", 2}});
+    EXPECT_EQ(hoursAboveNorm(), 42);
+    PDM->UmPracaT->Last();
+    PDM->UmPracaT->Delete();
+    EXPECT_EQ(hoursAboveNorm(), 2);
 }
 
 TEST_F(TimeRegistration, TheNormCountsTheEmploymentsDaysAndFraction) {

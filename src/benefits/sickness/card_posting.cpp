@@ -22,6 +22,7 @@
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
+#include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -296,9 +297,10 @@ void CardPosting::KartZasTAfterPost() {
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime();
     TDateTime to = KartZasT[u"OKRES_DO"].AsDateTime();
     const int card = KartZasT[u"X_I"].AsInteger();
-    const Finally dependants([&, firstChanged = std::min(from, ZDM->storedStart)] {
-        refreshDependants(firstChanged);
+    const Finally dependants([&, startBefore = ZDM->storedStart] {
+        refreshDependants(std::min(from, startBefore));
         dtmTabele->SprawdziWstawKartePracy(from, to);
+        renewOvertimeAround({from, to}, startBefore);
     });
     const FieldValues values = valuesOfCard();
     const bool wasStored = ZDM->storedStart != MAX_DATE;
@@ -398,6 +400,7 @@ void CardPosting::KartZasTBeforeDelete() {
 void CardPosting::KartZasTAfterDelete() {
     ZDM->deleteBaseRows(deletedCard);
     refreshDependants(deletedFrom);
+    renewOvertimeAround({deletedFrom, deletedFrom}, MAX_DATE);
     if (EZlaT->Active()) // the note can be put on a card again
         EZlaT->Requery();
 }

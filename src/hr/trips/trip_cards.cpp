@@ -5,6 +5,7 @@
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/cards/hidden_days.h"
+#include "worktime/registrations/period_overtime.h"
 #include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -144,6 +145,7 @@ void TripCards::changeCards(const std::vector<TDniDelegacji> &before,
                         takes ? writeDay(day) : giveBackDay(day);
                 });
         });
+        renewOvertimeOfPeriods(WholeDays::ofMonths(changes.begin()->first, changes.rbegin()->first));
     });
 }
 

@@ -12,6 +12,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/registrations/period_overtime.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -203,6 +204,7 @@ void Absences::OkresZatrTAfterPost() {
     const TDateTime from = OkresZatrT[u"Od"].AsDateTime(), to = OkresZatrT[u"Do"].AsDateTime();
     const bool parental = isParentalLeave();
     recountEmployment();
+    renewOvertimeOfPeriods({startBefore != 0 ? std::min(startBefore, from) : from, MAX_DATE});
     if (parental && !offerParentalBase())
         return;
     if (CheckLimUrlFlag && UrlPomniejszStaz)
@@ -222,6 +224,7 @@ void Absences::OkresZatrTBeforeDelete() {
 
 void Absences::OkresZatrTAfterDelete() {
     recountEmployment();
+    renewOvertimeOfPeriods({startBefore, MAX_DATE});
     if (CheckLimUrlFlag && UrlPomniejszStaz)
         PDM->CheckLimUrl(true, startBefore);
 }

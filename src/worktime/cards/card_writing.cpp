@@ -227,7 +227,7 @@ void CardWriting::tblKartaPracyAfterPost() {
         dtmTabele->CountPozostalo(0);
     }
     readAgain(posted.month);
-    renewOvertimeOfPeriod();
+    renewOvertimeOfPeriods(WholeDays::ofMonths(posted.month, posted.month), posted.month);
     worktime::tellWindow(*tblKartaPracy, cardPostedMessage);
     runWorkflowOfRequests(posted.card);
 }

@@ -5,6 +5,7 @@
 #include "worktime/calendars/nominal_minutes.h"
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/stored_cards.h"
+#include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -67,12 +68,17 @@ void changeWithNominalTime(const std::function<void()> &change) {
         change();
     }
     const std::vector<ContractTerms> now = dtmTabele->contractsOf(employment);
+    WholeDays changed = {MAX_DATE, 0};
     for (const TGlobalKPBuf &card : cards) {
         const std::vector<double> earlier = fractionsOf(before, card.month),
                                   fractions = fractionsOf(now, card.month);
-        if (earlier == fractions || isClosedForCards(card.month))
+        if (earlier == fractions)
+            continue;
+        changed = {std::min(changed.from, card.month.first()), card.month.last()};
+        if (isClosedForCards(card.month))
             continue;
         const PastRights rights(*dtmTabele->tblKartaPracy);
         dtmTabele->besideCardMonth([&] { takeFractions(card, earlier, fractions); });
     }
+    renewOvertimeOfPeriods(changed);
 }

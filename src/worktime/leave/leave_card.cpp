@@ -20,6 +20,7 @@
 #include "worktime/leave/leave_lowers_pay.h"
 #include "worktime/leave/limit_rows.h"
 #include "worktime/leave/stored_leave.h"
+#include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -354,6 +355,8 @@ void LeaveCard::tblKartUrlAfterPost() {
         if (part)
             insertSecondPart(*part);
     }
+    if (!tblKartUrl[u"L"].AsBoolean())
+        renewOvertimeAround(days, startBefore);
     PDM->ValidateZatr(days.from, days.to);
 }
 
@@ -381,4 +384,5 @@ void LeaveCard::tblKartUrlAfterDelete() {
         dtmTabele->releaseCardFromLeave(CardMonth::of(DeletedKartUrlDate));
         dtmTabele->CountPozostalo(0);
     });
+    renewOvertimeAround({DeletedKartUrlDate, DeletedKartUrlDate}, MAX_DATE);
 }

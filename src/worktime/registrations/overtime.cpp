@@ -1,5 +1,6 @@
 #include "worktime/registrations/overtime.h"
 
+#include "platform/system/finally.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/cards/closed_months.h"
@@ -33,27 +34,42 @@ int minutesAboveNorm(const TWynikOLG &period) {
     return std::max(period.LGodz - period.LNGodz - minutesOfHours(period.NormaCzPracy), 0);
 }
 
-} // namespace
-
-void renewOvertimeOfPeriod() {
-    if (!worktime::hasOption(u"ECPN") || !dtmTabele->GetKalendarIndParams(u"NadgKod"_s))
-        return;
+CardMonth lastMonthOfPeriod(CardMonth month) {
+    const Finally back([before = cardMonth()] { setCardMonth(before); });
+    setCardMonth(month);
     TDateTime from = 0, to = 0;
     dtmTabele->ZnajdzPoczatekOkresu(from, to, false, false, false);
-    const CardMonth last = CardMonth::of(to);
-    if (last == cardMonth() || isClosedForCards(last))
+    return CardMonth::of(to);
+}
+
+} // namespace
+
+void renewOvertimeOfPeriods(WholeDays changed, CardMonth posted) {
+    if (changed.isEmpty() || !worktime::hasOption(u"ECPN") || !dtmTabele->GetKalendarIndParams(u"NadgKod"_s))
         return;
-    const auto counted = selectRows(
-        u"SELECT [X_I], [OKR_100] FROM NKART_PR WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
-        u"[ROK]=:Year AND [MIESIAC]=:Month AND [OKR_100] IS NOT NULL"_s,
-        {{u"Employment"_s, worktime::employment()}, {u"Year"_s, last.year}, {u"Month"_s, last.month}});
-    if (counted->IsEmpty())
-        return;
-    const int minutes = minutesAboveNorm(dtmTabele->OblLimituGodz(true, false, last));
-    if (minutes == (*counted)[u"OKR_100"].AsInteger())
-        return;
-    changeRows(*dtmTabele->tblKartaPracy, u"UPDATE NKART_PR SET [OKR_100]=:Minutes WHERE [X_I]=:Card"_s,
-               {{u"Minutes"_s, minutes}, {u"Card"_s, (*counted)[u"X_I"].AsInteger()}});
+    const auto counted =
+        selectRows(u"SELECT [X_I], [ROK], [MIESIAC], [OKR_100] FROM NKART_PR WITH (NOLOCK) WHERE "
+                   u"[X_I_HISTORII]=:Employment AND [ROK]*12+[MIESIAC]-1 BETWEEN :First AND :Last AND "
+                   u"[OKR_100] IS NOT NULL ORDER BY [ROK], [MIESIAC]"_s,
+                   {{u"Employment"_s, worktime::employment()},
+                    {u"First"_s, CardMonth::of(changed.from).serial()},
+                    {u"Last"_s, lastMonthOfPeriod(CardMonth::of(changed.to)).serial()}});
+    for (const TDataSet &card = *counted; !card.Eof(); counted->Next()) {
+        const CardMonth month = {card[u"ROK"].AsInteger(), card[u"MIESIAC"].AsInteger()};
+        if (month == posted || isClosedForCards(month))
+            continue;
+        dtmTabele->tblKartaPracy->CheckBrowseMode(); // or the count would take the card as it was
+        const int minutes = minutesAboveNorm(dtmTabele->OblLimituGodz(true, false, month));
+        if (minutes == card[u"OKR_100"].AsInteger())
+            continue;
+        changeRows(*dtmTabele->tblKartaPracy, u"UPDATE NKART_PR SET [OKR_100]=:Minutes WHERE [X_I]=:Card"_s,
+                   {{u"Minutes"_s, minutes}, {u"Card"_s, card[u"X_I"].AsInteger()}});
+    }
+}
+
+void renewOvertimeAround(WholeDays absence, TDateTime startBefore) {
+    const TDateTime before = startBefore == MAX_DATE ? absence.from : startBefore;
+    renewOvertimeOfPeriods({std::min(before, absence.from), std::max(before, absence.to)});
 }
 
 void Overtime::LiczFaktyczneNadgodziny() {

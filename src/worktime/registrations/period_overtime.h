@@ -1,5 +1,12 @@
 #pragma once
 
-// The minutes above the norm of a settlement period are noted on the card of its last month. Where they were
-// counted before the card month was stored, they are counted anew.
-void renewOvertimeOfPeriod();
+#include "worktime/cards/contract_days.h"
+
+// The minutes above the norm of a settlement period are noted on the card of its last month, as its user has
+// had them counted. Whatever changes the norm or the work of these days afterwards, another month's card, an
+// absence or a contract, has them counted anew. Not on the card that is just being posted.
+void renewOvertimeOfPeriods(WholeDays changed, CardMonth posted = {});
+
+// The same for an absence that was entered, changed or taken back; startBefore as it was stored, MAX_DATE for
+// a new one.
+void renewOvertimeAround(WholeDays absence, TDateTime startBefore);
