@@ -102,6 +102,19 @@ TEST_F(OnTrip, AWorkedDayKeepsItsTimeAndAnEmptyOneGetsTheNominal) {
     }
 }
 
+TEST_F(OnTrip, OneEnteredByMistakeTakesNoHoursFromADayOfWork) {
+    editCard(2024, 3);
+    arrKartaPracy[8].code() = work;
+    arrKartaPracy[8][workedRow] = 720;
+    dtmTabele->tblKartaPracy->Post();
+    EXPECT_EQ(send(day(2024, 3, 7), day(2024, 3, 8)), QString());
+    EXPECT_THAT(march(7, 8), ElementsAre(trip, trip));
+    JDM->DelegacjeT->Delete();
+    dtmTabele->CzytajLastRok(2024, 3, 0, true, true); // as a pay list does
+    EXPECT_THAT(march(7, 8), ElementsAre(work, work));
+    EXPECT_THAT(minutes(workedRow, 7, 8), ElementsAre(480, 720));
+}
+
 TEST_F(OnTrip, ItsHoursBecomeRegistrations) {
     setOptions({u"ECP", u"DelECP"});
     RADOTable &trips = *JDM->DelegacjeT;

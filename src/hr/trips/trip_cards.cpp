@@ -186,8 +186,9 @@ void TripCards::giveBackDay(int day) const {
             record[workedRow] = arrOdprac[day][actualOvertime50] = arrOdprac[day][actualOvertime100] = 0;
         record.code() = record[workedRow] > 0 ? kpDniPracy : kpNominalne;
     } else {
-        record.code() = kpNominalne;
         const int nominal = arrDniNominalne[day].NGP;
+        // On a blank day a pay list puts the plan in place of hours that were recorded before the trip.
+        record.code() = record[workedRow] > 0 && record[workedRow] != nominal ? kpDniPracy : kpNominalne;
         if (worktime::hasOption(u"DelGPDel") && record[workedRow] == nominal &&
             (!worksOff || arrOdprac[day][actualWork] == nominal)) {
             record[workedRow] = 0;
