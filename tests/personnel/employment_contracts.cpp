@@ -434,6 +434,13 @@ TEST_F(EmploymentContracts, AChangeKeepsWhatOthersHaveChangedMeanwhile) {
     PDM->UmPracaT->Post();
     EXPECT_THAT(stored(u"SELECT X_01Zadany, Etat_licznik FROM UMPRACA ORDER BY OkresOd"_s),
                 ElementsAre(u"6000|6"_s, u"6000|4"_s));
+
+    PDM->UmPracaBeforeInsert(tuZakonczenie); // whose terms hold from the day of the notice on
+    PDM->UmPracaT->Insert();
+    ExecQuery(u"UPDATE UMPRACA SET X_01Zadany=7000, X_F6DataCzas='20240614' WHERE Typ_umowy=1"_s, false, 60);
+    PDM->UmPracaT->Post();
+    EXPECT_THAT(stored(u"SELECT X_01Zadany, Etat_licznik FROM UMPRACA WHERE Typ_umowy=3"_s),
+                ElementsAre(u"7000|4"_s));
 }
 
 TEST_F(EmploymentContracts, ATerminationKeepsThePayOfTermsThatCameInTime) {

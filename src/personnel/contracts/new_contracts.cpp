@@ -7,6 +7,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/notice_periods.h"
+#include "personnel/contracts/terms_of_day.h"
 #include "personnel/contracts/usual_notice.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/ending_modes.h"
@@ -187,6 +188,8 @@ void NewContracts::UmPracaTNewRecord() {
         UmPracaT[u"X_IDzial"].SetAsInteger(ZatrT[u"X_IDzial"].AsInteger());
     PDM->ktuSetUmPracaKod();
     UmPracaT[u"Signed"].SetAsBoolean(false);
+    if (const tuOps kind = UmPracaTOryginal.TypUmowy; kind == tuWypowiedzenie || kind == tuZakonczenie)
+        noteCopiedTerms(*UmPracaT);
 }
 
 void NewContracts::setUsualTerms() {

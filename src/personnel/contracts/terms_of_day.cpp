@@ -8,6 +8,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
 #include "tables/typed_in.h"
+#include "worktime/cards/contract_days.h"
 
 #include <QScopedValueRollback>
 
@@ -46,23 +47,30 @@ std::vector<std::pair<ItemName, TField *>> givenValuesOf(const TDataSet &contrac
     return values;
 }
 
-// Whose terms a new row takes over.
-struct TermsInForce {
+// A change of terms takes over those of its first day, a notice and a termination the last ones.
+TDateTime dayOfTerms(const TDataSet &contract) {
+    return contract[u"Typ_umowy"].AsInteger() == tuZmiana ? contract[u"OkresOd"].AsDateTime() : MAX_DATE;
+}
+
+// The row whose terms a new one takes over. Row 0: there is none.
+struct CopiedTerms {
     TDateTime day = 0;
     int row = 0;
     Variant changed; // when somebody did so last
 
-    static TermsInForce of(TDateTime day, const TDataSet &row) {
-        return {day, row[u"X_I"].AsInteger(), row[u"X_F6DataCzas"].Value()};
+    static CopiedTerms of(const TDataSet &contract, const TDataSet &inForce) {
+        if (inForce.IsEmpty())
+            return {};
+        return {dayOfTerms(contract), inForce[u"X_I"].AsInteger(), inForce[u"X_F6DataCzas"].Value()};
     }
-    friend bool operator==(const TermsInForce &, const TermsInForce &) = default;
+    friend bool operator==(const CopiedTerms &, const CopiedTerms &) = default;
 };
 
-// The change of terms that is being entered.
+// The new row that is being entered.
 struct Entry {
     int change = 0; // the insert that it belongs to
     bool isLate = false;
-    TermsInForce source;
+    CopiedTerms source;
     std::map<const TField *, Variant> proposed;
     std::map<ItemName, Variant> proposedPay;
     std::set<const TField *> typed;
@@ -97,14 +105,14 @@ Entry &entryIn(const RADOTable &contracts) {
     return latestEntry;
 }
 
-std::unique_ptr<TADOQuery> termsInForce(TDateTime day) {
-    return selectRows(
-        u"SELECT TOP 1 *, (SELECT COUNT(*) FROM UMPRACA L WITH (NOLOCK) WHERE "
-        u"L.[X_IAktZatrudnienie]=:Employment AND %1 AND L.[OkresOd]>:Day) AS LaterRows "
-        u"FROM UMPRACA WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment AND %1 AND "
-        u"[OkresOd]<=:Day AND [Typ_umowy]<>%2 ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(
-            approvedContracts, QString::number(tuZakonczenie)),
-        {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}, {u"Day"_s, Variant::dateTime(day)}});
+std::unique_ptr<TADOQuery> termsFor(const TDataSet &contract) {
+    return selectRows(u"SELECT TOP 1 *, (SELECT COUNT(*) FROM UMPRACA L WITH (NOLOCK) WHERE "
+                      u"L.[X_IAktZatrudnienie]=:Employment AND %1 AND L.[OkresOd]>:Day) AS LaterRows "
+                      u"FROM UMPRACA WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment AND %1 AND "
+                      u"[OkresOd]<=:Day AND [Typ_umowy]<>%2 ORDER BY [OkresOd] DESC, [X_I] DESC"_s.arg(
+                          approvedContracts, QString::number(tuZakonczenie)),
+                      {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                       {u"Day"_s, Variant::dateTime(dayOfTerms(contract))}});
 }
 
 // The agreement stays where it was typed in, and where that of then has no place for a value that was.
@@ -131,6 +139,20 @@ void takePay(const RADOTable &contracts, const Entry &entry, const TDataSet &inF
         setWhenOther(*value, values.contains(item) ? values[item] : Variant(0));
 }
 
+void takeTerms(RADOTable &contracts, Entry &entry, const TDataSet &inForce) {
+    entry.noteOtherValues(contracts);
+    {
+        const QScopedValueRollback sameItems(PDM->DisableAngazChange, true),
+            computedBelow(PDM->umpracaDisableZadanyChange, true);
+        for (TField *term : otherTermsOf(contracts))
+            if (!entry.typed.contains(term))
+                setWhenOther(*term, inForce.FieldByName(term->FieldName).Value());
+        takePay(contracts, entry, inForce);
+    }
+    PDM->CompileAngaz();
+    entry.propose(contracts);
+}
+
 } // namespace
 
 void watchTypedTerms(RADOTable &contracts) {
@@ -152,42 +174,36 @@ void watchTypedTerms(RADOTable &contracts) {
         });
 }
 
-void followTermsChangedMeanwhile(RADOTable &contracts) {
-    if (contracts.State() != TDataSetState::Insert)
-        return;
-    const TDateTime day = contracts[u"OkresOd"].AsDateTime();
-    Entry &entry = entryIn(contracts);
-    if (entry.source.row == 0 || entry.source.day != day)
-        return;
-    const auto rows = termsInForce(day);
-    if (rows->IsEmpty() || TermsInForce::of(day, *rows) == entry.source)
-        return;
-    entry.isLate = true;
-    followTermsOfDay(contracts);
-}
-
 void followTermsOfDay(RADOTable &contracts) {
     if (contracts.State() != TDataSetState::Insert || contracts[u"Typ_umowy"].AsInteger() != tuZmiana)
         return;
     Entry &entry = entryIn(contracts);
     if (entry.proposed.empty())
         entry.propose(contracts);
-    const TDateTime day = contracts[u"OkresOd"].AsDateTime();
-    const auto rows = termsInForce(day);
+    const auto rows = termsFor(contracts);
     const TDataSet &inForce = *rows;
-    entry.source = inForce.IsEmpty() ? TermsInForce() : TermsInForce::of(day, inForce);
+    entry.source = CopiedTerms::of(contracts, inForce);
     if (inForce.IsEmpty() || (inForce.FieldByName(u"LaterRows").AsInteger() == 0 && !entry.isLate))
         return;
     entry.isLate = true;
-    entry.noteOtherValues(contracts);
-    {
-        const QScopedValueRollback sameItems(PDM->DisableAngazChange, true),
-            computedBelow(PDM->umpracaDisableZadanyChange, true);
-        for (TField *term : otherTermsOf(contracts))
-            if (!entry.typed.contains(term))
-                setWhenOther(*term, inForce.FieldByName(term->FieldName).Value());
-        takePay(contracts, entry, inForce);
-    }
-    PDM->CompileAngaz();
+    takeTerms(contracts, entry, inForce);
+}
+
+void noteCopiedTerms(RADOTable &contracts) {
+    Entry &entry = entryIn(contracts);
     entry.propose(contracts);
+    entry.source = CopiedTerms::of(contracts, *termsFor(contracts));
+}
+
+void followTermsChangedMeanwhile(RADOTable &contracts) {
+    if (contracts.State() != TDataSetState::Insert)
+        return;
+    Entry &entry = entryIn(contracts);
+    if (entry.source.row == 0 || entry.source.day != dayOfTerms(contracts))
+        return;
+    const auto rows = termsFor(contracts);
+    const CopiedTerms now = CopiedTerms::of(contracts, *rows);
+    if (now.row == 0 || std::exchange(entry.source, now) == now)
+        return;
+    takeTerms(contracts, entry, *rows);
 }
