@@ -125,22 +125,26 @@ TEST_F(PayInputs, RowsOfDataFollowEachOtherAndTakeTheValuesAlong) {
     EXPECT_EQ(dataRows().size(), 3);
 }
 
-// It would end theirs before that begins, and lose its amounts.
+// It would end theirs before that begins, and begins with a copy of what they have changed.
 TEST_F(PayInputs, ANewRowOfDataIsHeldAgainstThoseOfOtherPrograms) {
     const ModuleTable data = BDM->DoNaliczT;
     change(*data, {{u"OdDaty", day(2024, 3, 10)}});
+    change(*data, {{u"Skl01", 150}, {u"Skl02", 80}});
     data->Insert();
     const Finally leaveNothingHalfDone([&] { data->Cancel(); });
     data[u"OdDaty"].SetAsDateTime(day(2024, 8, 1));
-    ExecQuery(u"INSERT INTO Donalicz (X_IAktZatrudnienie, OdDaty) "
-              u"SELECT X_IAktZatrudnienie, '20240801' FROM Donalicz"_s,
+    data[u"Skl02"].SetAsInteger(95);
+    ExecQuery(u"INSERT INTO Donalicz (X_IAktZatrudnienie, OdDaty, X_SkladnikCount, X_ISkl01, Skl01, "
+              u"X_ISkl02, Skl02) SELECT X_IAktZatrudnienie, '20240801', X_SkladnikCount, X_ISkl01, 170, "
+              u"X_ISkl02, 70 FROM Donalicz"_s,
               false, 60);
     for (int attempt = 0; attempt < 2; ++attempt)
         EXPECT_EQ(refusalOf([&] { data->Post(); }),
                   u"Data początkowa mniejsza od początkowej z ostatniego wpisu. Wpisz np. 03-08-2024"_s);
     data[u"OdDaty"].SetAsDateTime(day(2024, 8, 5));
     data->Post();
-    EXPECT_EQ(dataRows().size(), 3);
+    EXPECT_THAT(stored(u"SELECT Skl01, Skl02 FROM Donalicz ORDER BY OdDaty"_s),
+                ElementsAre(u"150|80"_s, u"170|70"_s, u"170|95"_s));
 }
 
 TEST_F(PayInputs, ANewRowOfDataTakesNoValueFromPlacesThatAreNoLongerUsed) {

@@ -15,6 +15,8 @@
 
 #include <QScopedValueRollback>
 
+#include <map>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -30,6 +32,44 @@ DataPeriod periodOf(const DetailRows::Row &row) {
 
 QString slotColumn(QStringView pattern, int slot) {
     return pattern.arg(QString::number(slot).rightJustified(2, u'0'));
+}
+
+// By component. The places behind the last one in use may still hold what one had earlier.
+std::vector<std::pair<int, Variant>> valuesIn(const DetailRows::Row &row) {
+    std::vector<std::pair<int, Variant>> values;
+    for (int slot = 1, used = std::min(row[u"X_SkladnikCount"].toInt(), slots); slot <= used; ++slot)
+        if (const int component = row.valueByName(slotColumn(u"X_ISkl%1", slot)).toInt())
+            values.emplace_back(component, row.valueByName(slotColumn(u"Skl%1", slot)));
+    return values;
+}
+
+// In the current row, where a component may have another slot than before.
+TField *valueOf(int component) {
+    for (int slot = 1; slot <= slots; ++slot)
+        if (numberedField(*BDM->DoNaliczT, u"X_ISkl%1", slot).AsInteger() == component)
+            return &numberedField(*BDM->DoNaliczT, u"Skl%1", slot);
+    return nullptr;
+}
+
+// They may have added a row since, which the new one would end before it begins, or changed the amounts that
+// it has copied.
+void followOtherPrograms(TDateTime from, const DataPeriod &before,
+                         std::vector<std::pair<int, Variant>> &copied) {
+    const RADOTable &data = *BDM->DoNaliczT;
+    const auto rows = DetailRows::fromServer(data, byStart, data[u"X_IAktZatrudnienie"].AsInteger());
+    if (rows.empty())
+        return;
+    if (const DataPeriod last = periodOf(rows.back()); last.from != before.from)
+        checkStart(from, last);
+    const std::map<int, Variant> former(copied.begin(), copied.end());
+    copied = valuesIn(rows.back());
+    for (const auto &[component, value] : copied) {
+        const auto found = former.find(component);
+        const double amount = found == former.end() ? 0 : found->second.toDouble();
+        TField *own = valueOf(component);
+        if (own && own->AsFloat() == amount && value.toDouble() != amount) // else somebody has typed it in
+            own->SetValue(value);
+    }
 }
 
 } // namespace
@@ -65,11 +105,7 @@ void CalculationData::DoNaliczTBeforeInsert() {
     if (rows.empty())
         return;
     const DetailRows::Row &last = rows.back();
-    previous = {.period = periodOf(last), .group = last[u"X_IGrupaDN"], .values = {}};
-    // The places behind the last one in use may still hold what a component had earlier.
-    for (int slot = 1, used = std::min(last[u"X_SkladnikCount"].toInt(), slots); slot <= used; ++slot)
-        if (const int component = last.valueByName(slotColumn(u"X_ISkl%1", slot)).toInt())
-            previous.values.emplace_back(component, last.valueByName(slotColumn(u"Skl%1", slot)));
+    previous = {.period = periodOf(last), .group = last[u"X_IGrupaDN"], .values = valuesIn(last)};
 }
 
 void CalculationData::DoNaliczTNewRecord() {
@@ -78,15 +114,11 @@ void CalculationData::DoNaliczTNewRecord() {
     DoNaliczT[u"OdDaty"].SetAsDateTime(startBehind(previous.period, MainVar::mainCurDate));
 }
 
-// A component may have another slot than before.
 void CalculationData::DoNaliczTAfterInsert() {
     TPDM::SetDoNaliczenItems();
     for (const auto &[component, value] : previous.values)
-        for (int slot = 1; slot <= slots; ++slot)
-            if (numberedField(*DoNaliczT, u"X_ISkl%1", slot).AsInteger() == component) {
-                numberedField(*DoNaliczT, u"Skl%1", slot).SetValue(value);
-                break;
-            }
+        if (TField *own = valueOf(component))
+            own->SetValue(value);
 }
 
 void CalculationData::DoNaliczTBeforeEdit() {
@@ -103,14 +135,8 @@ void CalculationData::DoNaliczTBeforeEdit() {
 void CalculationData::DoNaliczTBeforePost() {
     const DataPeriod period = {DoNaliczT[u"OdDaty"].AsDateTime(), DoNaliczT[u"DoDaty"].AsDateTime()};
     checkEnd(period); // the start may have moved behind it
-    if (DoNaliczT->State() == TDataSetState::Insert) {
-        // Another program may have added one since. This row would end it before it begins.
-        const DetailRows rows =
-            DetailRows::fromServer(*DoNaliczT, byStart, DoNaliczT[u"X_IAktZatrudnienie"].AsInteger());
-        const DataPeriod last = rows.empty() ? DataPeriod() : periodOf(rows.back());
-        if (last.from != previous.period.from)
-            checkStart(period.from, last);
-    }
+    if (DoNaliczT->State() == TDataSetState::Insert)
+        followOtherPrograms(period.from, previous.period, previous.values);
     BDM->abortWhenClosed(u"DaneDoNalicz"_s, *DoNaliczT, u"OdDaty");
 }
 
