@@ -270,7 +270,8 @@ TEST_F(HostWhoChangesHisMind, PayThatIsTakenBackLeavesTheTaxOfWhatRemains) {
     } cases[] = {{{90'000}, {45'000}, {15'000}},
                  {{50'000, 50'000}, {40'000, 40'000}, {10'000, 10'000}},
                  {{50'000, 50'000}, {40'000, 10'000}, {10'000, 10'000}},
-                 {{50'000, 50'000}, {10'000, 40'000}, {10'000, 10'000}}};
+                 {{50'000, 50'000}, {10'000, 40'000}, {10'000, 10'000}},
+                 {{50'000, 50'000}, {40'000, 10'000}, {10'000, 25'000}}};
     const dadeve_date november = dateOf(2026, 11, 30), earlyDecember = dateOf(2026, 12, 5);
     const auto hire = [&](size_t jobs) {
         if (jobs == 2)
@@ -288,6 +289,21 @@ TEST_F(HostWhoChangesHisMind, PayThatIsTakenBackLeavesTheTaxOfWhatRemains) {
         EXPECT_NEAR(sumOn(all, health), sumOn(atOnce, health), 0.03);
         EXPECT_NEAR(sumOn(all, tax), sumOn(atOnce, tax), 3) << "each position rounds it to whole złoty";
     }
+}
+
+// 145,000.00 less 19,879.50 of contributions and 750.00 of costs pass the threshold by 4,370.50, 150,000.00
+// and another month's costs by 8,435.00. The corrected month was taxed below it, November above.
+TEST_F(HostWhoChangesHisMind, AMonthCorrectedAfterTheThresholdWasPassedLowersTheTaxAboveIt) {
+    hireBorn(1985, 1000);
+    const std::vector<int> job = {GetTableFieldAsInteger(employments, u"X_I")};
+    std::vector<int> all = {payBoth(dateOf(2026, 9, 30), job, {80'000}), payBoth(october, job, {10'000}),
+                            payBoth(dateOf(2026, 11, 30), job, {60'000})};
+    all.push_back(payBoth(dateOf(2026, 12, 5), job, {5000}, all[1]));
+    EXPECT_NEAR(sumOn(all, tax), 14'898.56, 3);
+    EXPECT_NEAR(sumOn(all, health), 11'260.85, 0.03);
+    all.push_back(payBoth(dateOf(2026, 12, 31), job, {5000}));
+    EXPECT_NEAR(sumOn(all, tax), 15'899.20, 3);
+    EXPECT_NEAR(sumOn(all, health), 11'649.15, 0.03);
 }
 
 // 85,528.00 are exempt in a year. What is paid above it has the costs and relief of its month once, however
@@ -328,11 +344,15 @@ TEST_F(HostWhoChangesHisMind, TheEndOfTheExemptionCostsTheSameWhicheverJobIsPaid
     }
 }
 
+// Of November 44,472.00 are taxed, less 6,097.11 of contributions and 250.00 of costs. The exempt pay counts
+// into the threshold, which November so passes until October is corrected.
 TEST_F(HostWhoChangesHisMind, ExemptPayThatIsTakenBackBearsNoTaxOfLaterMonths) {
     const std::vector<int> jobs = hireForTwoJobs(1000, 2003);
-    const int paid = payBoth(october, jobs, {25'000, 40'000});
-    payBoth(dateOf(2026, 11, 30), jobs, {25'000, 40'000}); // passes the threshold
-    EXPECT_EQ(sumOn({payBoth(dateOf(2026, 12, 20), jobs, {25'000, 25'000}, paid)}, tax), 0);
+    std::vector<int> all = {payBoth(october, jobs, {25'000, 40'000}),
+                            payBoth(dateOf(2026, 11, 30), jobs, {25'000, 40'000})};
+    EXPECT_GT(sumOn(all, tax), 5000);
+    all.push_back(payBoth(dateOf(2026, 12, 20), jobs, {25'000, 25'000}, all[0]));
+    EXPECT_NEAR(sumOn(all, tax), 4274.99, 3);
 }
 
 // Lists are corrected, their positions typed over, deleted and put on them again. Whoever ends where another

@@ -36,6 +36,21 @@ TEST(TaxScale, WhatIsExemptComesOffTheLowerPartFirst) {
     EXPECT_EQ(baseAroundThreshold(zl(3000), zl(1000), zl(3600)), parts(0, 400, 0));
     EXPECT_EQ(baseAroundThreshold(zl(3000), {}, zl(3600)), parts(0, 0, 0));
     EXPECT_EQ(baseAroundThreshold(zl(3000), zl(-500), zl(1000)), parts(2000, -500, 0)); // a correction
+    EXPECT_EQ(baseAroundThreshold(zl(3000), zl(-500), zl(2800)), parts(500, -500, 0));
+    EXPECT_EQ(baseAroundThreshold(zl(-500), zl(3000), zl(1000)), parts(-500, 2000, 0));
+}
+
+TEST(TaxScale, ACorrectionFillsTheFirstBracketOfTheYear) {
+    const struct {
+        int left, above, change, inFirstBracket;
+    } cases[] = {
+        {1000, 0, 863, 863},  {710, 0, 863, 710},     {-710, 0, 863, 0}, // more pay
+        {610, 0, -100, -100}, {0, 153, -863, -710},   {0, 9000, -863, 0},
+        {863, 500, 100, 600}, {1000, -300, 863, 563}, // as another correction has left it
+    };
+    for (const auto &[left, above, change, inFirstBracket] : cases)
+        EXPECT_EQ(changeOfFirstBracket(zl(left), zl(above), zl(change)), zl(inFirstBracket))
+            << left << ' ' << above << ' ' << change;
 }
 
 TEST(TaxScale, AnEmployeeMayAskForAnotherBracket) {

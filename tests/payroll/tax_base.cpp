@@ -1,6 +1,4 @@
 #include "payroll/field_position.h"
-#include "payroll/positions/position_columns.h"
-#include "payroll/positions/position_summary.h"
 #include "payroll/tables/component_codes.h"
 
 #include <QScopedValueRollback>
@@ -79,24 +77,6 @@ TEST_F(TaxBase, CountsIntoTheBracketsWhenItIsTaxedByThem) {
     change(*PDM->POdliczT, {{u"RyczaltWgProgu", false}});
     systemField(TPodatDochNalicz).SetElement(u"liczyc_wg_progu", u"true");
     EXPECT_TRUE(counted({}, 3)) << "the firm wants the scale";
-}
-
-TEST_F(TaxBase, OfACorrectionCountsAsFarAsItChangesTheFirstBracket) {
-    const struct {
-        int left, change, inFirstBracket;
-    } cases[] = {{1000, 863, 863}, {710, 863, 710}, {-710, 863, 0}, {610, -100, -100}, {-153, -863, -710}};
-    for (const auto &[left, change, inFirstBracket] : cases) {
-        TSourceData results;
-        results.P_PROG = true;
-        results.FirstBracketLeft = Money::fromInteger(left);
-        results.PodstOpodat = Money::fromInteger(59'290);
-        PEType base = {.I = TPodstOpodat};
-        base.column.kind = rpSystemowe;
-        base.working.Ww = Money::fromInteger(change);
-        carryFieldsIntoResults(results, std::span(&base, 1), true);
-        EXPECT_EQ(results.PodstOpodat, Money::fromInteger(change));
-        EXPECT_EQ(results.PodstOpodat30, Money::fromInteger(inFirstBracket)) << left << ' ' << change;
-    }
 }
 
 class TaxReliefs : public FieldPosition {};

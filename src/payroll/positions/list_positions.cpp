@@ -367,8 +367,11 @@ void ListPositions::storeResults() {
     if (results.Korekta2) {
         const std::vector<CorrectedPosition> positions =
             LDM->correctedPositions(results.IKorListy2, results.IZatrudnienie, results.NZatr);
-        for (const CorrectedPosition &position : positions)
+        for (const CorrectedPosition &position : positions) {
             corrected.push_back(position.X_I);
+            if (results.P_PROG)
+                results.PodstOpodat30 -= position.PodstOpodat30;
+        }
         results.PodatRyczalt = !positions.empty() && positions.front().PodatRyczalt;
         if (!Compiler.IstniejePole(SysField::TPodstWymERB))
             results.PodstWymERBudz = Money::fromDouble(

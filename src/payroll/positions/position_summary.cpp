@@ -69,11 +69,6 @@ constexpr int alwaysCarried[] = {
     SysField::TObnPodstOpodat26, SysField::TIsOddelegowany,
 };
 
-// By how much a correction changes the base in the first bracket.
-Money changeInFirstBracket(const TSourceData &results, Money changeOfBase) {
-    return results.P_PROG ? takenOfFirstBracket(results.FirstBracketLeft, changeOfBase) : changeOfBase;
-}
-
 bool isFixed(const PEType &column) { return column.working.Korekta & computedValueFixed; }
 
 bool grantsRelief(std::span<const PEType> columns) {
@@ -98,8 +93,9 @@ void carryField(TSourceData &results, int id, Money value, bool ofCorrection) {
         results.IsOddel = value != Money();
     if (!ofCorrection && systemField(id).link_skl == 0)
         return;
-    if (id == SysField::TPodstOpodat)
-        results.PodstOpodat30 = ofCorrection ? changeInFirstBracket(results, value) : value;
+    // What a correction is taxed in the first bracket is known for the whole month only.
+    if (id == SysField::TPodstOpodat && !(ofCorrection && results.P_PROG))
+        results.PodstOpodat30 = value;
     carry(results, carriedBases, id, value);
     if (id == SysField::TKosztUzysk50 && !ofCorrection)
         results.KO_50 = value.toDouble();

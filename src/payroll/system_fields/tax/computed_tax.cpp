@@ -90,22 +90,18 @@ CorrectedBase readCorrectedBase(const TSourceData &s) {
 
 // What was taxed stays in its brackets, and only the difference goes by the income of the year so far: later
 // months may have passed the threshold since, or a new year begun. Pay that is taken back was the last, so it
-// comes off what was taxed above the threshold first; of that on other positions no more than leaves a tax of
-// this one to come off. What another job could so not take off is left to this one: there is room below the
-// threshold then, and something above it.
-Money correctedFirstBracket(TSourceData &s, Money base, Money exempt) {
+// comes off what was taxed above the threshold first, be it on other positions.
+Money correctedFirstBracket(const TCompiler &compiler, Money base) {
     static KeptForPosition<int, CorrectedBase> kept;
+    const TSourceData &s = compiler.Source;
     const CorrectedBase corrected = *kept.get(s.IPozListy, [&] { return readCorrectedBase(s); });
-    const Money change = base - corrected.all, left = s.FirstBracketLeft - corrected.firstThisYear;
-    s.FirstBracketLeft = notNegative(left);
-    if (change <= Money()) {
-        const Money ofOthers =
-            std::min(othersAboveThreshold(s), Money::fromDouble(notNegative(base - exempt).toDouble() / 2));
-        // Positions that were computed in another order may hold more below the threshold than fits there.
-        s.FirstBracketLeft =
-            -std::min(notNegative(left - change), notNegative(corrected.aboveThisYear + ofOthers));
-    }
-    return corrected.ofFirstBracket + takenOfFirstBracket(s.FirstBracketLeft, change);
+    const Money first =
+        corrected.ofFirstBracket + changeOfFirstBracket(s.FirstBracketLeft - corrected.firstThisYear,
+                                                        corrected.aboveThisYear + othersAboveThreshold(s),
+                                                        base - corrected.all);
+    // This tax limits the health insurance, which is due whatever others get back.
+    const bool limitsHealth = compiler.Mode2022 || s.DataW < taxRulesOf2022From;
+    return limitsHealth ? std::min(first, base) : first;
 }
 
 Money firstBracketOf(const TSourceData &s, Money base) {
@@ -125,7 +121,7 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
     if (MainVar::mainUlga26Prog)
         threshold += notNegative(s.PON26 - s.K50N) + exempt;
     s.FirstBracketLeft = threshold - elsewhere - s.PON30;
-    s.PodstOpodat30 = s.Korekta2 ? correctedFirstBracket(s, base, exempt) : firstBracketOf(s, base);
+    s.PodstOpodat30 = s.Korekta2 ? correctedFirstBracket(compiler, base) : firstBracketOf(s, base);
     return baseAroundThreshold(s.PodstOpodat30, base - s.PodstOpodat30, exempt);
 }
 
@@ -213,8 +209,10 @@ double taxByScale(TCompiler &compiler) {
     s.P_PROG = true;
     s.PO_PN = (elsewhere + s.PON).toDouble();
     s.PO_D19 = base[0].toDouble(), s.PO_D30 = base[1].toDouble(), s.PO_D40 = base[2].toDouble();
-    const double tax = taxByBrackets(compiler, base);
-    return hasCommonTaxSettings() ? lessReliefOfMonth(compiler, tax) : lessReliefOfEmployment(compiler, tax);
+    const double givenBack = taxGivenBack(compiler), tax = taxByBrackets(compiler, base) + givenBack;
+    return (hasCommonTaxSettings() ? lessReliefOfMonth(compiler, tax)
+                                   : lessReliefOfEmployment(compiler, tax)) -
+           givenBack;
 }
 
 void warnOfThreshold(const TCompiler &compiler) {

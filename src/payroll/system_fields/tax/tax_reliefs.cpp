@@ -5,6 +5,7 @@
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
+#include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
@@ -48,8 +49,9 @@ double monthlyRelief(TCompiler &compiler, const TPrzodek &, double ww) {
 
 double deductionFromTax(TCompiler &compiler, const TPrzodek &, double) {
     // Of the decision no more is used up than comes off the tax.
-    const double tax = compiler.enteredOr(
-        TOdliczPodat, std::max(compiler.Sys(TPodatDochNalicz) - compiler.Sys(TKasaChorOdlicz), 0.));
+    const double ofPosition = compiler.Sys(TPodatDochNalicz) + taxGivenBack(compiler);
+    const double tax =
+        compiler.enteredOr(TOdliczPodat, std::max(ofPosition - compiler.Sys(TKasaChorOdlicz), 0.));
     const int position = compiler.Source.IPozListy2; // a correction takes the place of what it corrects
     return toGrosz(hasCommonTaxSettings() ? PDM->GetPOdlicz(position, tax) : PDM->GetOdlicz(position, tax));
 }

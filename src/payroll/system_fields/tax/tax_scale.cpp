@@ -36,14 +36,37 @@ BaseByBracket baseInReachedBracket(Money base, Money earlierMonths, Money thresh
     return {base, Money(), Money()};
 }
 
-BaseByBracket baseAroundThreshold(Money belowThreshold, Money aboveThreshold, Money exempt) {
-    if (exempt == Money() || aboveThreshold < Money())
-        return {belowThreshold - exempt, aboveThreshold, Money()};
-    return {notNegative(belowThreshold - exempt),
-            notNegative(aboveThreshold - notNegative(exempt - belowThreshold)), Money()};
+namespace {
+
+// What a correction has taken over from other positions: one part is below 0 for it. It is more than 0 when
+// they were taxed above the threshold, and less when it pays there what they have been given back.
+Money takenOver(Money belowThreshold, Money aboveThreshold) {
+    return belowThreshold > Money() ? std::min(belowThreshold, notNegative(-aboveThreshold))
+                                    : -std::min(-belowThreshold, notNegative(aboveThreshold));
 }
 
-Money takenOfFirstBracket(Money left, Money changeOfBase) {
-    return left < Money() && changeOfBase <= Money() ? changeOfBase - left
-                                                     : notNegative(left) - notNegative(left - changeOfBase);
+} // namespace
+
+BaseByBracket baseAroundThreshold(Money belowThreshold, Money aboveThreshold, Money exempt) {
+    if (exempt == Money())
+        return {belowThreshold, aboveThreshold, Money()};
+    const Money ofOthers = takenOver(belowThreshold, aboveThreshold), below = belowThreshold - ofOthers,
+                above = aboveThreshold + ofOthers;
+    return {notNegative(below - exempt) + ofOthers,
+            notNegative(above - notNegative(exempt - below)) - ofOthers, Money()};
+}
+
+Money changeOfFirstBracket(Money left, Money above, Money changeOfBase) {
+    return std::max(std::min(left, above + changeOfBase), std::min(changeOfBase, Money()));
+}
+
+double taxGivenBack(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    const Money ofOthers = takenOver(Money::fromDouble(s.PO_D19), Money::fromDouble(s.PO_D30));
+    if (!s.P_PROG || ofOthers == Money())
+        return 0;
+    const auto rate = [&](int bracket) {
+        return rateOfBracket(compiler, appliedBracket(bracket, s.PO_OB, s.PO_PO));
+    };
+    return ofOthers.toDouble() * (rate(2) - rate(1)) / 100;
 }

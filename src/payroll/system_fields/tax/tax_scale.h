@@ -30,9 +30,13 @@ using BaseByBracket = std::array<Money, 3>;
 // Until 2019: the whole base in the one that earlier months have reached. A threshold of 0 is none.
 BaseByBracket baseInReachedBracket(Money base, Money earlierMonths, Money threshold1, Money threshold2);
 // From 2020: up to the threshold and above it. What is exempt comes off the lower part first. The upper one
-// is below 0 where pay that was taken back has been taxed there on another position.
+// is below 0 where a correction lowers what has been taxed there on another position.
 BaseByBracket baseAroundThreshold(Money belowThreshold, Money aboveThreshold, Money exempt);
 
-// By how much a change of the base changes what is taxed in the first bracket. When pay is taken back, less
-// than 0 is left of it: so much comes off the higher bracket.
-Money takenOfFirstBracket(Money left, Money changeOfBase);
+// By how much a correction changes what is taxed in the first bracket. What is left there and what has been
+// taxed above it are those of the year before the change.
+Money changeOfFirstBracket(Money left, Money above, Money changeOfBase);
+// What a correction gives back of the tax on other positions, as far as they were taxed above the threshold
+// and it has left room below; less than 0 where it pays what another has given back too much. This position's
+// own tax is so much more: reliefs and deductions come off that.
+double taxGivenBack(const TCompiler &compiler);

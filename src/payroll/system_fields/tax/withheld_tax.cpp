@@ -6,6 +6,7 @@
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
+#include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
@@ -22,8 +23,10 @@ double taxLessDeductions(const TCompiler &compiler) {
     const double tax = compiler.Sys(TPodatDochNalicz), health = compiler.Sys(TKasaChorOdlicz);
     if (!PodatNieRyczalt(compiler) || PodatCudzoziemiec(compiler))
         return toGrosz(tax);
-    return hasIncomeOrCosts(compiler) ? toGrosz(std::max(tax - health - compiler.Sys(TOdliczPodat), 0.))
-                                      : toGrosz(tax - health);
+    if (!hasIncomeOrCosts(compiler))
+        return toGrosz(tax - health);
+    const double givenBack = taxGivenBack(compiler);
+    return toGrosz(std::max(tax + givenBack - health - compiler.Sys(TOdliczPodat), 0.) - givenBack);
 }
 
 double roundedAsPaid(const TCompiler &compiler, double tax) {
