@@ -48,6 +48,12 @@ protected:
         signContract(dateOf(2020, 1, 1), pay);
     }
 
+    static void taxEachJobByItsOwnChoices() {
+        const int taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
+        ASSERT_TRUE(succeeded(TableEdit(taxes) && SetTableFieldAsBoolean(taxes, u"GLOBAL", false) &&
+                              TablePost(taxes)));
+    }
+
     // Has these columns: components, then system fields. Gives its X_I.
     static int define(const dadeve_char *name, const std::vector<int> &components,
                       const std::vector<int> &fields = {}, bool isMain = true) {

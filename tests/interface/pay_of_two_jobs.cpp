@@ -400,15 +400,19 @@ TEST_F(HostWhoChangesHisMind, EveryRoadToTheSameAmountsPaysTheSame) {
     }
 }
 
-TEST_F(HostWhoPaysTwoJobs, WhatOneChoiceForBothHasPaidIsCorrectedByIt) {
+TEST_F(HostWhoPaysTwoJobs, ACorrectionGoesByTheChoicesOfThen) {
     const std::vector<int> jobs = hireForTwoJobs(2500);
     const int october = addList(dateOf(2026, 10, 30), salaries, jobs);
-    const int taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
-    ASSERT_TRUE(succeeded(TableEdit(taxes) && SetTableFieldAsBoolean(taxes, u"GLOBAL", false) &&
-                          TablePost(taxes)));
-    addList(dateOf(2026, 11, 30), salaries, jobs);
+    taxEachJobByItsOwnChoices();
+    const int november = addList(dateOf(2026, 11, 30), salaries, jobs);
     EXPECT_EQ(sumOnList(costs), 500);
-    addList(dateOf(2026, 12, 4), salaries, jobs, october);
-    for (const int field : {costs, relief, tax, toPay})
-        EXPECT_EQ(sumOnList(field), 0) << field;
+    // Only one job has the relief: choosing it for the second takes it from the first.
+    ASSERT_TRUE(
+        succeeded(TableLocate(employments, u"X_I", variant(jobs[1]), false) && TableEdit(employments) &&
+                  SetTableFieldAsInteger(employments, u"Ulga_podatkowa", 1) && TablePost(employments)));
+    for (const int list : {october, november}) {
+        addList(dateOf(2026, 12, 4), salaries, jobs, list);
+        for (const int field : {costs, relief, tax, toPay})
+            EXPECT_EQ(sumOnList(field), 0) << field;
+    }
 }

@@ -19,12 +19,6 @@ protected:
         hireBorn(1985, 6000);
     }
 
-    // For each job, not for all of them.
-    static void chooseForEachJob() {
-        const int taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
-        ASSERT_TRUE(succeeded(TableEdit(taxes) && SetTableFieldAsBoolean(taxes, u"GLOBAL", false) &&
-                              TablePost(taxes)));
-    }
     static void choose(int costsOfMonth, int reliefs) {
         const int taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
         ASSERT_TRUE(succeeded(TableEdit(taxes) &&
@@ -103,7 +97,7 @@ TEST_F(HostWhoIsToldOfTaxes, PayKeepsItsChoicesWhenItsDayIsMoved) {
 
 // The employment of his own register isn't read again for that.
 TEST_F(HostWhoIsToldOfTaxes, AChoiceMadeAmongAllEmploymentsHoldsAtOnce) {
-    chooseForEachJob();
+    taxEachJobByItsOwnChoices();
     payList(dateOf(2025, 4, 30));
     EXPECT_EQ(granted(), u"250 300"_s);
     ASSERT_TRUE(succeeded(TableEdit(allEmployments) &&

@@ -1,6 +1,7 @@
 #include "personnel/employees/tax_choices.h"
 
 #include "main/field_history/former_choices.h"
+#include "tables/quiet_change.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
 
@@ -35,25 +36,31 @@ void write(const QString &statement, const SqlParameters &values) {
 
 class ChoicesOfTable {
 public:
-    ChoicesOfTable(const RADOTable &table, const Holder &holder)
-        : table(table), paidFor(holder.paidFor.toString()),
-          columns(std::begin(choicesOfEach), std::end(choicesOfEach)) {
+    explicit ChoicesOfTable(const RADOTable &table)
+        : table(table), columns(std::begin(choicesOfEach), std::end(choicesOfEach)) {
+        const Holder &holder = *std::ranges::find(holders, QStringView(table.TableName), &Holder::table);
+        paidFor = holder.paidFor.toString();
         std::ranges::copy_if(holder.choices, std::back_inserter(columns),
                              [](QStringView column) { return !column.isEmpty(); });
     }
 
-    void beginEdit() {
-        edit = table.ChangesBegun;
+    void read() {
         for (const QStringView column : columns)
             former[column] = table.FieldByName(column).DisplayText();
     }
-
-    void store() {
-        if (std::exchange(edit, 0) != table.ChangesBegun) // a new row
-            return;
+    void keepChanged() {
         for (const QStringView column : columns)
             if (former[column] != table.FieldByName(column).DisplayText())
                 keep(column);
+    }
+
+    void beginEdit() {
+        edit = table.ChangesBegun;
+        read();
+    }
+    void store() {
+        if (std::exchange(edit, 0) == table.ChangesBegun) // else a new row
+            keepChanged();
     }
 
 private:
@@ -97,7 +104,7 @@ private:
     }
 
     const RADOTable &table;
-    const QString paidFor;
+    QString paidFor;
     std::vector<QStringView> columns;
     int edit = 0; // that former was read in
     std::map<QStringView, QString> former;
@@ -166,9 +173,13 @@ private:
 
 } // namespace
 
-void keepFormerTaxChoices(RADOTable &table) {
-    const auto holder = std::ranges::find(holders, QStringView(table.TableName), &Holder::table);
-    watchEdits(table, std::make_shared<ChoicesOfTable>(table, *holder));
+void keepFormerTaxChoices(RADOTable &table) { watchEdits(table, std::make_shared<ChoicesOfTable>(table)); }
+
+void changeTaxChoices(RADOTable &table, const std::function<void()> &assign) {
+    ChoicesOfTable choices(table);
+    choices.read();
+    changeQuietly(table, assign);
+    choices.keepChanged();
 }
 
 void keepChoicesOfMovedPay(RADOTable &lists) { watchEdits(lists, std::make_shared<PayDay>(lists)); }

@@ -258,7 +258,7 @@ void TaxSettings::fitEarningCostsToEmployee() {
         Confirm(u"Ustawienia kosztów uzyskania nie zgadzają się z profilem pracownika. Poprawić ?"_s) !=
             answerYes)
         return;
-    changeQuietly(*POdliczT, [&] {
+    changeTaxChoices(*POdliczT, [&] {
         POdliczT[u"Koszty_uzyskania"].SetAsInteger(due ? usualEarningCosts : noEarningCosts);
     });
 }

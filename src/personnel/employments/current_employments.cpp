@@ -196,7 +196,7 @@ void CurrentEmployments::changeOtherEmployments(QStringView condition, const std
     const TableWalk walk(*ZatrT);
     for (; !others->Eof(); others->Next())
         if (ZatrT->Locate(u"X_I"_s, others->FieldByName(u"X_I").Value(), {}, true))
-            changeQuietly(*ZatrT, assign);
+            changeTaxChoices(*ZatrT, assign);
 }
 
 // The contracts are asked on the server: after a cancelled insert no detail has followed yet.
