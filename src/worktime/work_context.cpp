@@ -4,7 +4,6 @@
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
-#include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
 
