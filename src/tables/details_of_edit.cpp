@@ -1,5 +1,6 @@
 #include "tables/details_of_edit.h"
 
+#include "tables/details_in_transaction.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
@@ -23,10 +24,29 @@ struct DetailOfNewRow {
     TablePointer master;
     int edit = 0; // of the master
     TablePointer table;
-    QString column; // its key
-    int value = 0;
+    int key = 0; // 0 for rows that are written in batches: they don't learn theirs
+    QString link;
+    Variant linkedTo;
+    int number = 0;
+
+    // Another program's row may have got the key after a rollback, but not that of a master still being
+    // entered.
+    std::pair<QString, SqlParameters> condition() const {
+        QStringList conditions;
+        SqlParameters values;
+        if (key != 0) {
+            conditions += u"[X_I]=:Key"_s;
+            values.emplace_back(u"Key"_s, key);
+        }
+        if (!linkedTo.isNull()) {
+            conditions += bracketed(link) + u"=:Master"_s;
+            values.emplace_back(u"Master"_s, linkedTo);
+        }
+        return {conditions.join(u" AND "_s), values};
+    }
 };
 std::vector<DetailOfNewRow> detailsOfNewRows;
+int detailsNoted = 0;
 
 StepsLeftBehind steps;
 
@@ -41,22 +61,24 @@ DetailsOfEdit detailsKeptOf(const RADOTable &table) {
     return found != keptDetails.end() ? found->details : DetailsOfEdit();
 }
 
-void deleteDetails(const TablePointer &master, int edit) {
-    const auto isItsDetail = [&](const DetailOfNewRow &each) {
-        return each.master == master && each.edit == edit;
-    };
-    for (const DetailOfNewRow &each : detailsOfNewRows)
-        if (isItsDetail(each) && each.table) {
-            changeUncounted(
-                databaseOf(*each.table),
-                u"DELETE FROM %1 WHERE %2=:Value"_s.arg(rado::nameInSql(*each.table), bracketed(each.column)),
-                {{u"Value"_s, each.value}});
-            each.table->SetRef(false);
-            if (const DetailsOfEdit further = detailsKeptOf(*each.table);
-                further.remove && each.column == u"X_I")
-                further.remove(each.value);
-        }
-    std::erase_if(detailsOfNewRows, isItsDetail);
+void deleteDetail(const DetailOfNewRow &detail) {
+    if (!detail.table)
+        return;
+    const auto [condition, values] = detail.condition();
+    const WhichDatabase database = databaseOf(*detail.table);
+    const QString rows = u" FROM %1 WHERE "_s.arg(rado::nameInSql(*detail.table)) + condition;
+    if (const DetailsOfEdit further = detailsKeptOf(*detail.table);
+        further.remove && detail.key != 0 && findValue(database, u"SELECT [X_I]"_s + rows, values))
+        further.remove(detail.key);
+    changeUncounted(database, u"DELETE"_s + rows, values);
+    detail.table->SetRef(false);
+}
+
+// They stay noted until the next are: a rollback may bring them back.
+void deleteDetails(const RADOTable &master, int edit) {
+    for (const DetailOfNewRow &each : std::vector(detailsOfNewRows))
+        if (each.master == &master && each.edit == edit)
+            rado::clearUpAfterEdit([each] { deleteDetail(each); });
 }
 
 } // namespace
@@ -79,26 +101,36 @@ void rado::noteDetailOfNewRow(RADOTable &detail) {
     std::erase_if(detailsOfNewRows, [](const DetailOfNewRow &each) { // by now they are stored, or gone
         return !each.master || each.master->ChangesBegun != each.edit;
     });
-    // Rows that are written in batches don't learn their keys.
-    const bool isBatched = detail[u"X_I"].IsNull() && below == &detail;
-    const QString column = isBatched ? detail.DetailFields : u"X_I"_s;
-    detailsOfNewRows.push_back(
-        {master, master->ChangesBegun, &detail, column, detail.FieldByName(column).AsInteger()});
+    const TField *link = detail.FindField(detail.DetailFields);
+    const DetailOfNewRow noted = {.master = master,
+                                  .edit = master->ChangesBegun,
+                                  .table = &detail,
+                                  .key = detail[u"X_I"].AsInteger(),
+                                  .link = detail.DetailFields,
+                                  .linkedTo = link ? link->Value() : Variant(),
+                                  .number = ++detailsNoted};
+    if (noted.key != 0 || !noted.linkedTo.isNull())
+        detailsOfNewRows.push_back(noted);
 }
 
-void rado::deleteDetailsOfNewRow(RADOTable &table) {
-    if (!detailsOfNewRows.empty())
-        clearUpAfterEdit(
-            [its = TablePointer(&table), edit = table.ChangesBegun] { deleteDetails(its, edit); });
+void rado::deleteDetailsOfNewRow(RADOTable &table) { deleteDetails(table, table.ChangesBegun); }
+
+rado::DetailsSoFar rado::detailsSoFar() { return {detailsNoted, steps.count()}; }
+
+void rado::forgetDetailsSince(const DetailsSoFar &start) {
+    std::erase_if(detailsOfNewRows,
+                  [&start](const DetailOfNewRow &each) { return each.number > start.noted; });
+    steps.forgetSince(start.leftBehind);
 }
 
 void rado::giveUpDetails(RADOTable &table, const EndedEdit &edit) {
+    if (edit.isInsert)
+        deleteDetails(table, edit.number);
     clearUpAfterEdit([edit, its = TablePointer(&table)] {
         if (!its)
             return;
         const DetailsOfEdit details = detailsKeptOf(*its);
         if (edit.isInsert) {
-            deleteDetails(its, edit.number);
             if (details.remove)
                 details.remove(edit.key);
         } else if (details.restore && !its->Editing()) { // else the host has gone on

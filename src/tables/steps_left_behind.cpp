@@ -51,3 +51,5 @@ void StepsLeftBehind::forget() {
     tryAgain();
     steps.clear();
 }
+
+void StepsLeftBehind::forgetSince(size_t earlier) { steps.resize(std::min(earlier, steps.size())); }

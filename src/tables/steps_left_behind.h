@@ -11,6 +11,9 @@ public:
     void tryAgain();
     void forget(); // after a last try: the databases are about to be left
 
+    size_t count() const { return steps.size(); }
+    void forgetSince(size_t earlier); // none is tried, and so taken off, in a transaction
+
 private:
     std::vector<std::function<void()>> steps;
 };

@@ -5,8 +5,9 @@
 #include "foundation/sql_helpers.h"
 #include "platform/ado/lost_transaction.h"
 #include "platform/system/finally.h"
+#include "tables/details_in_transaction.h"
 #include "tables/details_of_edit.h"
-#include "tables/rado_table.h"
+#include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 
@@ -91,6 +92,7 @@ private:
 
     std::array<Side, 2> sides; // the company's, the common one
     std::vector<EarlierEdit> earlierEdits;
+    const rado::DetailsSoFar earlierDetails = rado::detailsSoFar();
     std::optional<QString> spoiltBy;
     bool ending = false;
 };
@@ -198,7 +200,20 @@ void TransactionOfBoth::rollBack() {
     for (const Side &side : {sides[1], sides[0]})
         if (side.own && side.connection && side.connection->Connected())
             ignoringErrors([&] { side.connection->RollbackTrans(); });
+    if (std::ranges::none_of(sides, &Side::isStored))
+        rado::forgetDetailsSince(earlierDetails);
     settleTables();
+}
+
+// A new row that stayed open because a rule's step fails, as on a full disk, would later be cleared up under
+// a key that may be another program's by then.
+void cancelSurely(RADOTable &table) {
+    ignoringErrors([&] { table.Cancel(); });
+    if (table.State() != TDataSetState::Insert)
+        return;
+    const auto off = rado::eventsOff(table);
+    table.SetDisableEvents(true);
+    table.Cancel();
 }
 
 void TransactionOfBoth::settleTables() {
@@ -209,7 +224,7 @@ void TransactionOfBoth::settleTables() {
             }))
             ignoringErrors([&] {
                 const bool isOfHost = !table->ChangedByRule;
-                table->Cancel();
+                cancelSurely(*table);
                 table->EntryWasLost = isOfHost;
             });
     releaseLocksOfEndedEdits();

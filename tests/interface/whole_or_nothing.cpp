@@ -355,6 +355,23 @@ TEST_F(HostOnFailingServer, ACancelledRowTakesAlongWhatWasAddedUnderIt) {
     }
 }
 
+TEST_F(HostOnFailingServer, ACancelledRowLeavesTheRowThatGotAKeyOfARollback) {
+    hireBorn(1985, 5000);
+    const auto control = [](const dadeve_char *statement) { QueryClose(OpenQuery(statement, false)); };
+    const int bailiffs = OpenTable(u"KOMORNIK", false), amounts = OpenTable(u"POZYCJE KOMORNIKA", false);
+    ASSERT_TRUE(succeeded(TableInsert(bailiffs) && TablePost(bailiffs)));
+    const int other = GetTableFieldAsInteger(bailiffs, u"X_I");
+    ASSERT_TRUE(succeeded(TableInsert(bailiffs)));
+    control(u"begin tran");
+    ASSERT_TRUE(succeeded(TableInsert(amounts) && TablePost(amounts)));
+    const QString key = QString::number(GetTableFieldAsInteger(amounts, u"X_I"));
+    control(u"rollback");
+    onCompany(u"INSERT INTO POZ_KOM (X_I_KOMOR) VALUES (%1)"_s.arg(other)); // by another program
+    ASSERT_EQ(onCompany(u"SELECT X_I FROM POZ_KOM"_s), QStringList(key));
+    EXPECT_TRUE(succeeded(TableCancel(bailiffs)));
+    EXPECT_EQ(onCompany(u"SELECT X_I FROM POZ_KOM"_s), QStringList(key));
+}
+
 TEST_F(HostOnFailingServer, ImportsAllOrNobody) {
     const auto control = [](const dadeve_char *statement) {
         const int query = OpenQuery(statement, false);
