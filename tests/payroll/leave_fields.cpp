@@ -161,6 +161,27 @@ TEST_F(LeaveAverage, OfTheEquivalentIsMadeUpToAFullMonth) {
     EXPECT_EQ(span.DP, 30);
 }
 
+TEST_F(LeaveAverage, OfTheEquivalentNamesMonthsLeftOutOnlyWhereItIsPaid) {
+    const QScopedValueRollback warningsAreDue(Compiler.LastLoop, true);
+    insert(u"KART_ZAS"_s, {{u"X_I"_s, 1},
+                           {u"X_I_HISTORII"_s, employment},
+                           {u"OKRES_OD"_s, date(2024, 3, 1)},
+                           {u"OKRES_DO"_s, date(2024, 3, 31)},
+                           {u"R_NIEOB"_s, 0}});
+    work(3, 20, 20);
+    work(2, 20, 20);
+    Compiler.AddSystemowe(TDnEkwiwUrl, 0, 0);
+    const auto warning = [](double hours) {
+        Compiler.SetSys(TDnEkwiwUrl, hours);
+        MainVar::mainLastError.clear();
+        systemField(TSrMiesEkwiwUrl).FValue(Compiler);
+        return MainVar::mainLastError;
+    };
+    EXPECT_EQ(warning(0), QString());
+    EXPECT_TRUE(warning(8).contains(u"03'2024 wypada z podstawy urlopu"_s))
+        << MainVar::mainLastError.toStdString();
+}
+
 TEST_F(LeaveAverage, TakesOverPayFromBeforeTheSystem) {
     forEquivalent(1);
     insert(u"Bo"_s, {{u"X_I_HISTORII"_s, employment},

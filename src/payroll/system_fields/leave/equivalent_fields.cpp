@@ -54,8 +54,7 @@ double equivalentOfMonth(TCompiler &compiler, const TPrzodek &, double) {
 double equivalentOfHour(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &source = compiler.Source;
     PDM->compEtat(u"Etat", source.DataOd, source.DataDo, true); // chooses the position's contract
-    if (compiler.Mode != compOther && compiler.Sys(TDnEkwiwUrl) == 0 && compiler.Sys(TDnEkwiwUrlDod) == 0 &&
-        compiler.Sys(TDnUrlNieobEkwiw) == 0)
+    if (!isEquivalentSettled(compiler))
         return 0;
     const double month = SrMiesEkwiwUrl(compiler);
     _LocateLkKalendarz(encodeDate(source.YearWyn, source.MonthWyn, 1));
@@ -69,3 +68,8 @@ const FieldRules equivalentRules{{TWspEkwiwUrl, equivalentFactorField},
                                  {TSrDzEkwiwUrl, equivalentOfHour}};
 
 } // namespace
+
+bool isEquivalentSettled(const TCompiler &compiler) {
+    return compiler.Mode == compOther || compiler.Sys(TDnEkwiwUrl) != 0 ||
+           compiler.Sys(TDnEkwiwUrlDod) != 0 || compiler.Sys(TDnUrlNieobEkwiw) != 0;
+}

@@ -6,6 +6,7 @@
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/kept_for_each.h"
+#include "payroll/system_fields/leave/equivalent.h"
 #include "payroll/system_fields/leave/leave_base.h"
 #include "personnel/personnel_module.h"
 #include "worktime/months/buffered_days.h"
@@ -113,7 +114,8 @@ int LeaveAveraging::MWOffset(CardMonth month) {
         if (const TOffMonth absent = {month.month, month.year}; std::ranges::count(leftOut, absent) == 0)
             leftOut.push_back(absent);
     }
-    if (!names.isEmpty())
+    const bool isOnlyShown = average == AverageOf::unusedLeave && !isEquivalentSettled(compiler);
+    if (!names.isEmpty() && !isOnlyShown)
         warnInLastLap(compiler,
                       aboutEmployee((names.size() == 1 ? u"Miesiąc %1 wypada"_s : u"Miesiące %1 wypadają"_s)
                                         .arg(names.join(u", ")) +
