@@ -174,6 +174,8 @@ void RADOTable::prepareOwnRead() {
 void RADOTable::readOwedRows() {
     const QByteArray position = std::exchange(owedPosition, {});
     waiting = owesRows = false;
+    if (position.isEmpty()) // a host who walked these rows before, under the same master, begins again
+        forgetWalk();
     try {
         requeryAt(positionFieldName(), keyAt(position));
     } catch (...) { // another master's rows must not show

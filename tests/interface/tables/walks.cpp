@@ -174,6 +174,45 @@ TEST_F(HostWhoPays, RaisesEverybodyOnceWhileDepartmentsChange) {
     EXPECT_EQ(raised.join(u','), u"Bober,Cicha,Adamska"_s);
 }
 
+// Whoever moves the master needs no TableFirst for its details.
+TEST_F(HostWhoPays, MeetsTheOnlyRowOfADetailAfterEachMoveOfItsMaster) {
+    addComponent(u"Zasadnicza", 1, 1);
+    const int employees = OpenTable(u"PRACOWNICY", false), contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    std::vector<int> keys;
+    for (const char16_t *name : {u"Adamska", u"Bober"}) {
+        hire(name, u"Anna");
+        signContract(dateOf(2020, 1, 1), 5000);
+        keys.push_back(GetTableFieldAsInteger(employees, u"X_I"));
+    }
+    const auto goTo = [&](int key) { EXPECT_TRUE(TableLocate(employees, u"X_I", variant(key), false)); };
+    const auto contractsMet = [&] {
+        int met = 0;
+        for (; !TableEOF(contracts) && met < 5; TableNext(contracts))
+            ++met;
+        return met;
+    };
+    const struct {
+        const char *what;
+        std::function<void()> move;
+    } cases[] = {
+        {"there and back by a search", [&] { goTo(keys[0]), goTo(keys[1]); }},
+        {"by steps", [&] { TablePrior(employees), TableNext(employees); }},
+        {"read again", [&] { TableRequery(employees); }},
+        {"changed",
+         [&] {
+             EXPECT_TRUE(succeeded(TableEdit(employees) &&
+                                   SetTableFieldAsString(employees, u"Imie", u"Ewa") &&
+                                   TablePost(employees)));
+         }},
+    };
+    for (const auto &[what, move] : cases) {
+        TableFirst(contracts);
+        EXPECT_EQ(contractsMet(), 1) << what;
+        move();
+        EXPECT_EQ(contractsMet(), 1) << what;
+    }
+}
+
 TEST_F(HostWhoWalks, ComesToAnEnd) {
     ASSERT_TRUE(succeeded(TableOrder(banks, u"Nazwa")));
     const auto keysOfWalk = [&](const std::function<void()> &atRow, const std::function<void()> &afterStep) {
