@@ -65,8 +65,13 @@ int copiedFirm(const RADOTable &firms) { // 0 for a firm that begins anew
 
 void makeFirstFirm(RADOTable &firms) {
     commonAllOrNothing([&] {
-        // Another program may have come first at the same moment: this one waits here until it is done.
+        // Another program may have come first at the same moment: this one waits here until it is done. Only
+        // then can the database be asked, as that program makes it.
         if (selectValue(commonDatabase, u"SELECT COUNT(*) FROM FIRM WITH (UPDLOCK, HOLDLOCK)"_s).toInt() > 0)
+            return;
+        // A first firm would replace the first database. Merely opening the table must not cost anybody's
+        // payroll.
+        if (holdsEmployees(companyDatabaseName(1)))
             return;
         const QScopedValueRollback noQuestion(firms._BeforePostConfirmation, false);
         firms.Insert();
@@ -100,9 +105,7 @@ void Firms::FirmTAfterOpen() {
     OwnerT->Reopen();
     if (FirmT->PermissionDeny())
         return;
-    // A first firm would replace the first database. Merely opening the table must not cost anybody's
-    // payroll.
-    if (storedFirmCount() == 0 && !holdsEmployees(companyDatabaseName(1)))
+    if (storedFirmCount() == 0)
         makeFirstFirm(*FirmT);
     mainDaneXCount = storedFirmCount();
     CheckFirm_ST_3_18_6();
