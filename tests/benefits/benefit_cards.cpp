@@ -135,6 +135,47 @@ TEST_F(OnSickLeave, APostIsHeldAgainstTheCardsOfOtherPrograms) {
     EXPECT_THAT(onCards(u"IL_DNI_ZAS, RIP_ZASILKU").mid(2), ElementsAre(u"1|0"_s, u"2|3"_s));
 }
 
+TEST_F(OnSickLeave, WhatWasTypedInOutlivesTheCardsOfOtherPrograms) {
+    RADOTable &cards = *ZDM->KartZasT;
+    enter(in2024(1, 8), in2024(1, 10));
+    for (const int month : {3, 4}) {
+        cards.Insert();
+        const Finally leaveNothingHalfDone([&] { cards.Cancel(); });
+        cards[u"OKRES_OD"].SetAsDateTime(in2024(month, 11));
+        cards[u"OKRES_DO"].SetAsDateTime(in2024(month, 15));
+        cards[u"PODST_WYM_ZAS"].SetAsCurrency(zl(8000));
+        cards[u"NR_OKRESU"].SetAsInteger(7);
+        if (month == 4)
+            putSickness(BenefitAbsence::sickness, in2024(4, 2), in2024(4, 3));
+        cards.Post();
+        EXPECT_EQ(onCards(u"PODST_WYM_ZAS, ZAS_BRUTTO, NR_OKRESU").last(), u"8000|1066,65|7"_s) << month;
+    }
+}
+
+TEST_F(OnSickLeave, ACardWithAnotherFirstDayIsStoredLikeANewOne) {
+    constexpr int december = 12;
+    const struct {
+        TDateTime first, to, changed;
+    } cases[] = {
+        {in2024(5, 8), in2024(5, 9), in2024(5, 7)},
+        {in2024(5, 7), in2024(5, 9), in2024(5, 9)},
+        {in2024(5, 2), in2024(5, 3), in2024(4, 29)},                 // a month ends between
+        {in2024(december, 2), in2024(december, 31), in2024(11, 25)}, // the firm pays 33 days
+    };
+    const auto result = [] {
+        const QStringList cards = onCards(dates + u", IL_DNI_ZAS, RIP_ZASILKU, ZAS_DZ, ZAS_BRUTTO"_s);
+        for (RADOTable &stored = *ZDM->KartZasT; !stored.IsEmpty(); stored.Delete())
+            stored.Last();
+        return cards;
+    };
+    for (const auto &[first, to, changed] : cases) {
+        enter(changed, to);
+        const QStringList expected = result();
+        change(card(enter(first, to)), {{u"OKRES_OD", changed}});
+        EXPECT_EQ(result(), expected);
+    }
+}
+
 TEST_F(OnSickLeave, ACancelledCardComesBackOnlyToFreeDays) {
     const int first = enter(in2024(3, 4), in2024(3, 8));
     change(card(first), {{u"X_ZAMIEN_NA_URLOP", true}});

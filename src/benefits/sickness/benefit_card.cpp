@@ -4,6 +4,7 @@
 #include "benefits/person_label.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/benefit_kinds.h"
+#include "benefits/sickness/typed_terms.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
@@ -107,8 +108,15 @@ BenefitCard::BenefitCard() {
     KartZasT[u"R_NIEOB"].OnChange = withEventsOn([this](TField &) { kindChanged(); });
     KartZasT[u"KOD_CHOR1"].OnChange = KartZasT[u"KOD_CHOR2"].OnChange =
         withEventsOn([this](TField &letter) { letterChanged(letter); });
-    KartZasT[u"KONTYNUACJA"].OnChange = withEventsOn([this](TField &) { continuationChanged(); });
-    KartZasT[u"NR_OKRESU"].OnChange = [](TField &) { ZDM->LiczDniOkresuZas(); };
+    KartZasT[u"ETAT"].OnChange = [](TField &fraction) { noteTypedTerm(fraction); };
+    KartZasT[u"KONTYNUACJA"].OnChange = withEventsOn([this](TField &continues) {
+        noteTypedTerm(continues);
+        continuationChanged();
+    });
+    KartZasT[u"NR_OKRESU"].OnChange = [](TField &period) {
+        noteTypedTerm(period);
+        ZDM->LiczDniOkresuZas();
+    };
     KartZasT[u"WYPL_NA_KOL_L"].OnChange = [this](TField &onList) { paymentChanged(onList); };
     KartZasT[u"X_I_POZ_L_WD"].OnChange = withEventsOn([this](TField &payer) {
         if (const int position = payer.AsInteger(); position >= 0)
@@ -264,7 +272,7 @@ void BenefitCard::holdAgainstStoredCards() {
     refuseDaysOfOthers(from, to);
     ZDM->LiczDni(isNew ? 0 : storedStart);
     if (isNew)
-        startChanged();
+        proposeAgain([this] { startChanged(); });
 }
 
 // Who works on civil contracts alone may be ill too.
@@ -287,6 +295,8 @@ void BenefitCard::startChanged() {
     if (isBeforeLaterCards || wasBeforeLaterCards)
         ZDM->LiczDni(isBeforeLaterCards ? start : 0);
     kindChanged();
+    if (KartZasT->State() == TDataSetState::Edit) // a new one gets them as it is split
+        KartZasT[u"IL_DNI_ZAS"].SetAsInteger(paidDays(start, KartZasT[u"OKRES_DO"].AsDateTime()));
 
     constexpr int lastPeriod = 10;
     int period = ZDM->LastNR_OKRESU;

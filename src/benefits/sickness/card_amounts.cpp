@@ -4,6 +4,7 @@
 #include "benefits/sickness/benefit_amounts.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/maternity_month.h"
+#include "benefits/sickness/typed_terms.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
 #include "main/data.h"
@@ -39,6 +40,7 @@ double adjustmentIndex(TDateTime day) {
 CardAmounts::CardAmounts() {
     KartZasT[u"RIP_ZASILKU"].OnChange = [this](TField &) { benefitOrBaseChanged(); };
     KartZasT[u"PODST_WYM_ZAS"].OnChange = [this](TField &base) {
+        noteTypedTerm(base);
         ZDM->PODST_WYM_ZAS = base.AsCurrency(); // one that was typed in outlives a new least base
         benefitOrBaseChanged();
     };

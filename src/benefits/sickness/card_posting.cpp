@@ -156,10 +156,11 @@ void CardPosting::undoSplit() {
 // What a list has paid stays until it is computed again. So days that are added to it become a card of their
 // own, which the next list pays, and of any other change people are told.
 void CardPosting::changeStoredCard() {
-    const bool isLonger = KartZasT[u"OKRES_DO"].AsDateTime() > ZDM->storedEnd;
+    const bool isLonger = KartZasT[u"OKRES_DO"].AsDateTime() > ZDM->storedEnd,
+               beginsEarlier = KartZasT[u"OKRES_OD"].AsDateTime() < ZDM->storedStart;
     const auto stored = absenceOnList(*KartZasT, claimsOfCards);
     if (stored->IsEmpty()) {
-        if (isLonger || ZDM->comesBack())
+        if (isLonger || beginsEarlier || ZDM->comesBack())
             RozbijL4();
         return;
     }
@@ -173,8 +174,8 @@ void CardPosting::changeStoredCard() {
         if (!hasChanged(*KartZasT, *stored, payOfCard))
             for (const QStringView amount : amountsOfCard) // somebody may have typed them in
                 setWhenOther(KartZasT->FieldByName(amount), stored->FieldByName(amount).Value());
-    } else if (isLonger) {
-        RozbijL4();
+    } else if (isLonger || (beginsEarlier && !isListClosed(KartZasT[u"X_I_L"].AsInteger()))) {
+        RozbijL4(); // what a closed list has paid stays on one card, which its correction compares
     }
     const int daysNow = KartZasT[u"IL_DNI_ZAS"].AsInteger();
     const bool earnsOther = daysNow == days ? hasChanged(*KartZasT, *stored, amountsOfCard) : daysNow != paid;
