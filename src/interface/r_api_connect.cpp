@@ -228,6 +228,7 @@ bool ConnectDaneX(int FirmIde) {
         {
             const QScopedValueRollback stillThere(mainFirmaIde, former);
             giveUpChanges(false);
+            rado::forgetDetailsLeftBehind(); // the next firm has given their keys to rows of its own
             if (FirmIde != former)
                 endViewOfFirm();
         }

@@ -372,6 +372,31 @@ TEST_F(HostOnFailingServer, ACancelledRowLeavesTheRowThatGotAKeyOfARollback) {
     EXPECT_EQ(onCompany(u"SELECT X_I FROM POZ_KOM"_s), QStringList(key));
 }
 
+// The next firm gives the same keys to rows of its own.
+TEST_F(HostOnFailingServer, WhatCouldNotBeClearedUpIsNotLookedForInTheNextFirm) {
+    hireBorn(1985, 5000);
+    ASSERT_TRUE(add(u"FIRMY", {{u"Nazwa", u"Druga"}}));
+    const QString rowsOfNextFirm = u"SELECT COUNT(*) FROM Kadry_dane_2.dbo.POZ_KOM"_s;
+    constexpr int writesOfCancel = 4;
+    for (int write = 1; write <= writesOfCancel; ++write) {
+        OpenTable(u"PRACOWNICY", false);
+        const int bailiffs = OpenTable(u"KOMORNIK", false), amounts = OpenTable(u"POZYCJE KOMORNIKA", false);
+        ASSERT_TRUE(succeeded(TableInsert(bailiffs) && TableInsert(amounts) && TablePost(amounts)));
+        onCommon(u"SET IDENTITY_INSERT Kadry_dane_2.dbo.POZ_KOM ON "
+                 u"INSERT INTO Kadry_dane_2.dbo.POZ_KOM (X_I, X_I_KOMOR) VALUES (%1, %2)"_s
+                     .arg(GetTableFieldAsInteger(amounts, u"X_I"))
+                     .arg(GetTableFieldAsInteger(bailiffs, u"X_I")));
+        ASSERT_EQ(onCommon(rowsOfNextFirm), QStringList(QString::number(write)));
+        writesUntilFailure = write;
+        ConnectDaneX(2);
+        writesUntilFailure = 0;
+        ASSERT_TRUE(succeeded(ConnectDaneX(2)));
+        TableFirst(OpenTable(u"KOMORNIK", false));
+        EXPECT_EQ(onCommon(rowsOfNextFirm), QStringList(QString::number(write)));
+        ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+    }
+}
+
 TEST_F(HostOnFailingServer, ImportsAllOrNobody) {
     const auto control = [](const dadeve_char *statement) {
         const int query = OpenQuery(statement, false);

@@ -14,25 +14,26 @@ namespace {
 constexpr QStringView terms[] = {u"ETAT", u"NR_OKRESU", u"KONTYNUACJA", u"PODST_WYM_ZAS"};
 
 struct TypedTerms {
-    int change = 0; // ChangesBegun of the card
+    ComponentPointer<RADOTable> cards; // another session has its own
+    int change = 0;                    // ChangesBegun of the card
     std::map<QString, Variant> values;
 } typed;
 
 } // namespace
 
 void noteTypedTerm(const TField &term) {
-    const RADOTable &card = *ZDM->KartZasT;
+    RADOTable &card = *ZDM->KartZasT;
     if (!isTypedIn(card))
         return;
-    if (std::exchange(typed.change, card.ChangesBegun) != card.ChangesBegun)
-        typed.values.clear();
+    if (!typed.cards || typed.change != card.ChangesBegun)
+        typed = {&card, card.ChangesBegun, {}};
     typed.values[term.FieldName] = term.Value();
 }
 
 void proposeAgain(const std::function<void()> &propose) {
     const ModuleTable &card = ZDM->KartZasT;
     std::vector<std::pair<QStringView, Variant>> standing; // a rule may have replaced some since
-    if (typed.change == card->ChangesBegun)
+    if (typed.cards && typed.change == card->ChangesBegun)
         for (const QStringView term : terms)
             if (const auto found = typed.values.find(term.toString());
                 found != typed.values.end() && card->FieldByName(term).Value() == found->second)
