@@ -2,6 +2,7 @@
 
 #include "interface/pay_list_host.h"
 
+#include <functional>
 #include <random>
 
 using namespace Qt::StringLiterals;
@@ -189,6 +190,11 @@ protected:
             pay(list, jobs[job], amounts[job]);
         return list;
     }
+    double ofJob(int list, int job, int field) const {
+        EXPECT_TRUE(goTo(list) && TableLocate(positions, u"X_IZatrudnienie", variant(job), false));
+        PreparePozList(0);
+        return valueOf(field);
+    }
     double sumOn(const std::vector<int> &ofLists, int field) const {
         double sum = 0;
         for (const int list : ofLists) {
@@ -260,6 +266,85 @@ TEST_F(HostWhoChangesHisMind, TheOtherJobTakesTheReliefOfADeletedPosition) {
     ASSERT_TRUE(succeeded(TableDelete(positions)));
     EXPECT_EQ(TableRecordCount(positions), 1);
     EXPECT_DOUBLE_EQ(sumOn({list}, relief), 300);
+}
+
+// What the first job leaves goes to the second, but nobody has computed that one since.
+TEST_F(HostWhoChangesHisMind, WhatWasEnteredSinceWaitsForWhoeverComputesTheOtherJob) {
+    const auto add = [](const dadeve_char *table, std::initializer_list<std::pair<QString, QString>> values) {
+        const int rows = OpenTable(table, false);
+        ASSERT_TRUE(succeeded(TableInsert(rows)));
+        for (const auto &[field, value] : values)
+            ASSERT_TRUE(succeeded(SetTableFieldAsString(rows, wide(field), wide(value))));
+        ASSERT_TRUE(succeeded(TablePost(rows))) << lastError().toStdString();
+    };
+    const auto enterLeave = [&] {
+        add(u"KARTA URLOPOWA", {{u"OD"_s, u"05-10-2026"_s}, {u"DO"_s, u"09-10-2026"_s}});
+    };
+    const auto giveUpRelief = [] {
+        const int taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
+        ASSERT_TRUE(succeeded(TableEdit(taxes) && SetTableFieldAsInteger(taxes, u"Ulga_podatkowa", 0) &&
+                              TablePost(taxes)));
+    };
+    const int variable = addComponent(u"Zmienna", 31, 0);
+    std::vector<int> fields = usualFields;
+    fields.push_back(garnished);
+    extras = define(u"Pensje", {variable, salary}, inOrder(fields));
+    const std::pair<const char *, std::function<void()>> cases[] = {
+        {"leave", enterLeave}, {"order", garnish}, {"relief", giveUpRelief}};
+    for (const auto &[entered, enter] : cases) {
+        SCOPED_TRACE(entered);
+        const std::vector<int> jobs = hireForTwoJobs(3000);
+        payBoth(dateOf(2026, 9, 30), jobs, {1000, 1000});
+        const int list = payBoth(october, jobs, {100, 500});
+        const double paid = ofJob(list, jobs[1], income), left = ofJob(list, jobs[1], toPay);
+        EXPECT_GT(ofJob(list, jobs[1], relief), 0);
+        ASSERT_TRUE(TableLocate(employments, u"X_I", variant(jobs[1]), false));
+        enter();
+        pay(list, jobs[0], 0);
+        EXPECT_DOUBLE_EQ(ofJob(list, jobs[1], income), paid);
+        EXPECT_DOUBLE_EQ(ofJob(list, jobs[1], toPay), left);
+    }
+}
+
+// Another program has changed the first job, and computed the second again while a host edits it.
+TEST_F(HostWhoChangesHisMind, WhatHeHasTypedInOutlastsAChangeOfTheOtherJob) {
+    const struct {
+        double ofFirst, ofSecond, due; // relief, of which 2,500.00 take 258.84 at most
+        bool isTypedByBoth;
+    } cases[] = {
+        {21.72, 278.28, 258.84, false}, {200, 100, 100, false}, {300, 50, 0, false}, {200, 100, 0, true}};
+    for (const auto &[ofFirst, ofSecond, due, isTypedByBoth] : cases) {
+        SCOPED_TRACE(ofFirst);
+        const std::vector<int> jobs = hireForTwoJobs(1000);
+        const int list = payBoth(october, jobs, {5000, 3000});
+        ASSERT_EQ(ofJob(list, jobs[1], relief), 0);
+        ASSERT_TRUE(succeeded(TableEdit(positions)));
+        SetPozList(1, 0, 2500, 1);
+        PreparePozList(3);
+        for (const auto &[job, left] : {std::pair(jobs[0], ofFirst), {jobs[1], ofSecond}}) {
+            const QString position =
+                u"(SELECT X_I FROM NPOZLIST WHERE X_ILista=%1 AND X_IZatrudnienie=%2)"_s.arg(list).arg(job);
+            onCompany(u"UPDATE POZLSYS SET WW=%1 WHERE X_I_SYS=81 AND X_I_POZL="_s.arg(left) + position);
+            onCompany(u"UPDATE NPOZLIST SET UlgaPodat=%1, X_F6DataCzas='2030-01-01' WHERE X_I="_s.arg(left) +
+                      position);
+            if (isTypedByBoth)
+                onCompany(u"UPDATE POZLSKL SET WW=700 WHERE X_I_POZL="_s + position);
+        }
+        EXPECT_TRUE(refusedWith(TablePost(positions), u"Przelicz tę pozycję i spróbuj ponownie."_s));
+        PreparePozList(3);
+        if (isTypedByBoth) {
+            EXPECT_FALSE(TablePost(positions));
+            EXPECT_TRUE(lastError().contains(u"Rekord został zmieniony przez innego użytkownika"));
+            continue;
+        }
+        ASSERT_TRUE(succeeded(TablePost(positions))) << lastError().toStdString();
+        EXPECT_DOUBLE_EQ(ofJob(list, jobs[1], income), 2500);
+        EXPECT_DOUBLE_EQ(ofJob(list, jobs[1], relief), due);
+        const QStringList charged = onCompany(
+            u"SELECT UlgaPodat FROM NPOZLIST WHERE X_ILista=%1 AND X_IZatrudnienie=%2"_s.arg(list).arg(
+                jobs[1]));
+        EXPECT_DOUBLE_EQ(charged.join(u' ').replace(u',', u'.').toDouble(), due);
+    }
 }
 
 // Two months of 120,000.00 and more pass the tax threshold, what remains of them after the correction

@@ -2,6 +2,8 @@
 
 #include "platform/system/date_time.h"
 
+#include <QString>
+
 #include <map>
 
 // Choices of the employee that his pay goes by, as the month's tax relief. When a host changes one, the
@@ -19,7 +21,9 @@ inline int corrected = 0;    // the position that it corrects
 
 struct Row {
     TDateTime from = 0, to = 0;
-    int position = 0; // 0: of those days
+    int position = 0;       // 0: of those days
+    QString choice;         // table, record and field
+    bool isPresent = false; // the position was computed by the choice that still holds
 };
 inline std::map<int, Row> passedOver; // by the position that is being computed; by their keys
 

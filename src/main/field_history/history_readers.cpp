@@ -133,10 +133,13 @@ HistoryReaders::History HistoryReaders::keptHistoryOf(Kept &all, const QString &
         record = all.records.try_emplace({IRec, TableName}).first;
         for (TDataSet &row = *rows; !row.Eof(); row.Next())
             if (isForCorrectionsOnly(row))
-                formerChoices::passedOver[row[u"X_I"].AsInteger()] = {.from = row[u"Od"].AsDateTime(),
-                                                                      .to = row[u"Do"].AsDateTime(),
-                                                                      .position =
-                                                                          row[u"X_Master"].AsInteger()};
+                formerChoices::passedOver[row[u"X_I"].AsInteger()] = {
+                    .from = row[u"Od"].AsDateTime(),
+                    .to = row[u"Do"].AsDateTime(),
+                    .position = row[u"X_Master"].AsInteger(),
+                    .choice =
+                        u"%1 %2 %3"_s.arg(TableName, QString::number(IRec), row[u"X_FieldName"].AsString()),
+                    .isPresent = row[u"Value"].IsNull()};
             else
                 record->second[row[u"X_FieldName"].AsString().toUpper()].add(row);
     }

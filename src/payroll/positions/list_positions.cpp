@@ -357,26 +357,12 @@ void ListPositions::storeChangedValues() {
 // charged.
 void ListPositions::storeResults() {
     TSourceData &results = Compiler.Source;
-    carryFieldsIntoResults(results, arrPP, ListaT[u"Korekta2"].AsBoolean());
+    const std::vector<int> corrected = completeResults(results);
     setWhenOther(PozListT[u"X_KartyZas"], ZDM->countedCards()); // the buffers are empty afterwards
     setWhenOther(PozListT[u"X_KartyUrl"], dtmTabele->countedLeave);
     LDM->putBuffersBack();
     keepYearsOfAmounts(results.OrgDataW);
     noteChoicesOf(results.IPozListy, results.OrgDataW);
-    std::vector<int> corrected;
-    if (results.Korekta2) {
-        const std::vector<CorrectedPosition> positions =
-            LDM->correctedPositions(results.IKorListy2, results.IZatrudnienie, results.NZatr);
-        for (const CorrectedPosition &position : positions) {
-            corrected.push_back(position.X_I);
-            if (results.P_PROG)
-                results.PodstOpodat30 -= position.PodstOpodat30;
-        }
-        results.PodatRyczalt = !positions.empty() && positions.front().PodatRyczalt;
-        if (!Compiler.IstniejePole(SysField::TPodstWymERB))
-            results.PodstWymERBudz = Money::fromDouble(
-                MyRound((results.PodstWymERBudz - LDM->correctedBenefitBase()).toDouble(), -2));
-    }
     // What a position takes beyond the former amounts the others have left. But a correction also takes back
     // what another has been left meanwhile.
     const SummaryChange change = writeSummary(*PozListT, results, corrected);

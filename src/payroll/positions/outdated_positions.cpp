@@ -2,6 +2,8 @@
 
 #include "foundation/main_var.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/shared_figures.h"
+#include "personnel/employees/tax_choices.h"
 #include "platform/system/finally.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
@@ -106,9 +108,10 @@ void recomputeWithSamePay() {
     positions.SetDisableEvents(false); // they store what is computed
     LDM->forgetColumnValues();
     positions.Edit();
+    const QString title = positions[u"Kod_tytulu_ubezpieczenia"].AsString();
     LDM->lstCompile();
-    const bool isSamePay = std::ranges::all_of(arrPP, [](const PEType &column) {
-        return column.isSystemField() || column.working.Ww == column.stored.Ww;
-    });
-    isSamePay ? positions.Post() : giveUp();
+    const bool isSamePay =
+        differsInSharedFiguresOnly() && positions[u"Kod_tytulu_ubezpieczenia"].AsString() == title &&
+        !isStoredByFormerChoice(positions[u"X_I"].AsInteger(), LDM->ListaT[u"Data_wyplaty"].AsDateTime());
+    isSamePay && !isStoredAsComputed() ? positions.Post() : giveUp();
 }

@@ -21,6 +21,7 @@ void bringUpToDate(std::vector<int> outdated, const std::function<void(const std
 // Of the current list, each for itself: one that can't be computed stays as it was, and a host hears nothing.
 void bringUpToDate(const std::vector<int> &outdated);
 
-// The current position, which nobody has asked for. So its pay must come out as it is: should a formula, a
-// contract or an absence have changed since, it waits for whoever computes it.
+// The current position, which nobody has asked for. So only what the positions share may come out
+// differently: should a formula, a contract, an absence or a tax choice have changed since, it waits for
+// whoever computes it. Where nothing differs it isn't written, as others may be editing it.
 void recomputeWithSamePay();

@@ -20,6 +20,7 @@
 #include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/paid_employee.h"
 #include "payroll/positions/position_source.h"
+#include "payroll/positions/shared_figures.h"
 #include "payroll/positions/typed_amounts.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -160,12 +161,15 @@ void PositionComputation::recompute() {
     const OneLook one; // the edit, the computation and the post each go to the employee
     const Finally events([this, off = PozListT->DisableEvents()] { PozListT->SetDisableEvents(off); });
     PozListT->SetDisableEvents(false); // they store what is computed
-    if (!holdsTypedAmounts(*LDM))
+    const bool isHostsEdit = holdsTypedAmounts(*LDM);
+    if (!isHostsEdit)
         LDM->forgetColumnValues();
     if (!PozListT->Editing())
         PozListT->Edit();
     const QScopedValueRollback inOneTransaction(postsAtOnce, true);
     lstCompile();
+    if (isHostsEdit)
+        followSharedFigures(changesOfOthers());
     if (PozListT->Editing())
         PozListT->Post();
 }
@@ -210,8 +214,10 @@ void PositionComputation::compute() {
     claimPaidOvertime(Compiler);
     dtmTabele->settleLeave(Compiler);
     takeResults();
-    if (!postsAtOnce)
-        computed->others = changesOfOthers();
+    if (postsAtOnce)
+        return;
+    computed->others = changesOfOthers();
+    followSharedFigures(*computed->others);
 }
 
 bool PositionComputation::isLoaded(int position) {
@@ -226,15 +232,14 @@ bool PositionComputation::holdsResultsOfCurrentPosition() {
     return awaitsPost() && isLoaded(computed->position);
 }
 
+// This position is among them: another program may compute it again when it changes one of the others.
 PositionComputation::Changes PositionComputation::changesOfOthers() {
     Changes changes;
-    const auto others =
-        selectRows(u"SELECT [X_I], [X_F6DataCzas] FROM NPOZLIST WHERE [X_IPracownik]=:Employee AND "
-                   u"[X_I]<>:Position ORDER BY [X_I]"_s,
-                   {{u"Employee"_s, PozListT[u"X_IPracownik"].AsInteger()},
-                    {u"Position"_s, PozListT[u"X_I"].AsInteger()}});
-    for (; !others->Eof(); others->Next())
-        changes.emplace_back(others->Fields()[0]->AsInteger(), others->Fields()[1]->AsDateTime());
+    const auto all = selectRows(u"SELECT [X_I], [X_F6DataCzas] FROM NPOZLIST WHERE [X_IPracownik]=:Employee "
+                                u"ORDER BY [X_I]"_s,
+                                {{u"Employee"_s, PozListT[u"X_IPracownik"].AsInteger()}});
+    for (; !all->Eof(); all->Next())
+        changes.emplace_back(all->Fields()[0]->AsInteger(), all->Fields()[1]->AsDateTime());
     return changes;
 }
 

@@ -1,8 +1,10 @@
 #include "payroll/positions/position_summary.h"
 
 #include "foundation/rounding.h"
+#include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/position_slots.h"
 #include "payroll/interpreter/source_data.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/positions/position_columns.h"
 #include "payroll/system_fields/system_field.h"
 #include "payroll/system_fields/tax/tax_scale.h"
@@ -218,6 +220,23 @@ bool reachedLimit(const TSourceData &results) {
     return results.CP_OGR > 0 && MyRound(results.CP_SS, -2) == MyRound(results.CP_OGR, -2);
 }
 
+template <typename Take>
+void forEachInSummary(const TSourceData &results, const std::vector<int> &corrected, Take take) {
+    const auto charged = corrected.empty() ? nullptr : chargedBefore(corrected);
+    const auto difference = [&charged](QStringView name, const Variant &whole) {
+        const TField *before = charged ? charged->FindField(name.toString()) : nullptr;
+        return before ? Variant(whole.toMoney() - before->AsCurrency()) : whole;
+    };
+    for (const SummaryColumn &column : summaryColumns)
+        take(column.name,
+             difference(column.name, std::visit([&](auto result) { return columnValue(results.*result); },
+                                                column.result)));
+    const auto [reached, applied] = taxBrackets(results);
+    take(u"ProgPodatFakt", Variant(reached));
+    take(u"ProgPodat", Variant(applied));
+    take(u"PrzekrC", Variant(reachedLimit(results)));
+}
+
 } // namespace
 
 void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> columns, bool ofCorrection) {
@@ -237,30 +256,44 @@ void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> column
         carryCorrectedAuthorsCosts(results, columns);
 }
 
+std::vector<int> completeResults(TSourceData &results) {
+    carryFieldsIntoResults(results, arrPP, results.Korekta2);
+    std::vector<int> corrected;
+    if (!results.Korekta2)
+        return corrected;
+    const std::vector<CorrectedPosition> positions =
+        LDM->correctedPositions(results.IKorListy2, results.IZatrudnienie, results.NZatr);
+    for (const CorrectedPosition &position : positions) {
+        corrected.push_back(position.X_I);
+        if (results.P_PROG)
+            results.PodstOpodat30 -= position.PodstOpodat30;
+    }
+    results.PodatRyczalt = !positions.empty() && positions.front().PodatRyczalt;
+    if (!Compiler.IstniejePole(SysField::TPodstWymERB))
+        results.PodstWymERBudz =
+            Money::fromDouble(MyRound((results.PodstWymERBudz - LDM->correctedBenefitBase()).toDouble(), -2));
+    return corrected;
+}
+
 SummaryChange writeSummary(TDataSet &position, const TSourceData &results,
                            const std::vector<int> &corrected) {
-    const auto charged = corrected.empty() ? nullptr : chargedBefore(corrected);
-    const auto difference = [&charged](QStringView name, const Variant &whole) {
-        const TField *before = charged ? charged->FindField(name.toString()) : nullptr;
-        return before ? Variant(whole.toMoney() - before->AsCurrency()) : whole;
-    };
     SummaryChange change = SummaryChange::none;
-    const auto write = [&](QStringView name, const Variant &value) {
+    forEachInSummary(results, corrected, [&](QStringView name, const Variant &value) {
         TField &field = position.FieldByName(name);
         if (const Money before = field.AsCurrency(); value.holds<Money>() && value.as<Money>() != before)
             change =
                 std::max(change, value.as<Money>() < before ? SummaryChange::lowered : SummaryChange::raised);
         setWhenOther(field, value);
-    };
-    for (const SummaryColumn &column : summaryColumns)
-        write(column.name,
-              difference(column.name, std::visit([&](auto result) { return columnValue(results.*result); },
-                                                 column.result)));
-    const auto [reached, applied] = taxBrackets(results);
-    write(u"ProgPodatFakt", reached);
-    write(u"ProgPodat", applied);
-    write(u"PrzekrC", reachedLimit(results));
+    });
     return change;
+}
+
+bool holdsSummary(const TDataSet &position, const TSourceData &results, const std::vector<int> &corrected) {
+    bool same = true;
+    forEachInSummary(results, corrected, [&](QStringView name, const Variant &value) {
+        same = same && position.FieldByName(name).AsCurrency() == value.toMoney();
+    });
+    return same;
 }
 
 void clearSummaries(int list) {

@@ -14,7 +14,12 @@ struct TSourceData;
 // each field does.
 void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> columns, bool ofCorrection);
 
+// What the interpreter has found for the current position becomes what the position charges. Gives the
+// positions whose place it takes.
+std::vector<int> completeResults(TSourceData &results);
+
 enum class SummaryChange { none, raised, lowered }; // of its amounts; lowered when any of them is
-// Corrected: the positions whose place it takes.
+// Of complete results.
 SummaryChange writeSummary(TDataSet &position, const TSourceData &results, const std::vector<int> &corrected);
+bool holdsSummary(const TDataSet &position, const TSourceData &results, const std::vector<int> &corrected);
 void clearSummaries(int list); // of all its positions, whose amounts are gone

@@ -10,6 +10,7 @@
 #include <iterator>
 #include <map>
 #include <memory>
+#include <set>
 #include <utility>
 
 using namespace Qt::StringLiterals;
@@ -191,4 +192,17 @@ void noteChoicesOf(int position, TDateTime paid) {
         else if (row.position == 0 && row.from <= paid && paid <= row.to)
             write(ownChoice(u"NULL,:Position FROM FIELDHIST H WHERE H.[X_I]=:Row AND H.[X_Trans]=%1"_s),
                   {{u"Row"_s, key}, {u"Position"_s, position}});
+}
+
+bool isStoredByFormerChoice(int position, TDateTime paid) {
+    std::set<QString> present;
+    for (const auto &[key, row] : formerChoices::passedOver)
+        if (row.position == position && row.isPresent)
+            present.insert(row.choice);
+    return std::ranges::any_of(formerChoices::passedOver, [&](const auto &entry) {
+        const formerChoices::Row &row = entry.second;
+        const bool isOfPosition =
+            row.position == position || (row.position == 0 && row.from <= paid && paid <= row.to);
+        return isOfPosition && !present.contains(row.choice);
+    });
 }

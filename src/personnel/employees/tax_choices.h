@@ -16,6 +16,8 @@ void changeTaxChoices(RADOTable &table, const std::function<void()> &assign); //
 // The position that was computed last is being stored, and paid on that day. Should the day have been paid by
 // a former choice, this position no longer is.
 void noteChoicesOf(int position, TDateTime paid);
+// Whether the position, which was just computed anew, is stored by a choice that has changed since.
+bool isStoredByFormerChoice(int position, TDateTime paid);
 
 // A list that is paid on another day than planned keeps the choices by which it was computed.
 void keepChoicesOfMovedPay(RADOTable &lists);
