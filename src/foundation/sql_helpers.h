@@ -16,7 +16,7 @@ class TADOQuery;
 // rules use tables/rows_by_sql.h, which also tells others of a change.
 //
 // Values travel as parameters, written ":Name" in the text:
-//     ExecQuery(u"DELETE FROM LOCKS WHERE [X_IUSER]=:User"_s, {{u"User"_s, mainUserIde}}, commonDatabase, 60);
+//     ExecQuery(u"DELETE FROM LOCKS WHERE [X_IUSER]=:Id"_s, {{u"Id"_s, mainUserIde}}, commonDatabase, 60);
 using SqlParameters = std::vector<std::pair<QString, Variant>>;
 
 // The words for Bin, which chooses the common database, else the current company's.

@@ -112,8 +112,8 @@ int updateRow(const RADOTable &table, int key, SqlParameters columns) {
         changes += u"[%1]=:%1"_s.arg(name);
     columns.emplace_back(u"Key"_s, key);
     return changeRows(databaseOf(table),
-                      u"UPDATE %1 SET %2 WHERE %3=:Key"_s.arg(
-                          rado::nameInSql(table), changes.join(u", "), bracketed(table.PrimaryKeyField)),
+                      u"UPDATE %1 SET %2 WHERE %3=:Key"_s.arg(rado::nameInSql(table), changes.join(u", "),
+                                                              bracketed(table.PrimaryKeyField)),
                       columns);
 }
 

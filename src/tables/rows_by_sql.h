@@ -11,7 +11,7 @@ class RADOTable;
 //
 //     const auto contracts = selectRows(u"SELECT [Od],[Do] FROM UMPRACA WHERE [X_IPracownik]=:Employee"_s,
 //                                       {{u"Employee"_s, employee}});
-//     const QString login = selectValue(commonDatabase, u"SELECT [Nazwa] FROM USERS WHERE [X_I]=1"_s).toString();
+//     const Variant login = selectValue(commonDatabase, u"SELECT [Nazwa] FROM USERS WHERE [X_I]=1"_s);
 //
 // Values travel as parameters, written ":Name". A database that is not connected is an error: whoever may run
 // before the login asks isConnected.
@@ -54,7 +54,7 @@ void showChanges(RADOTable &table); // after several such statements: an open co
 
 // Both stamp the row as the component would: with the user and the moment.
 void insertRow(const RADOTable &table, SqlParameters columns);
-int updateRow(const RADOTable &table, int key, SqlParameters columns); // 0: there is no such row
+int updateRow(const RADOTable &table, int key, SqlParameters columns);      // 0: there is no such row
 void insertUnstamped(const RADOTable &table, const SqlParameters &columns); // one that the system gives
 
 // For what is written all the time and read afresh by whoever needs it: locks, marks of sessions, the history

@@ -55,9 +55,10 @@ TEST(OrderOfSources, RulesSendTheirSqlInOneWay) {
     for (const ProjectSource &source : projectSources())
         if (!source.path.startsWith(u"src/foundation/") && source.path != u"src/tables/rows_by_sql.cpp")
             for (const QRegularExpressionMatch &found : older.globalMatch(source.text))
-                ADD_FAILURE() << source.path.toStdString() << ':'
-                              << (lineOf(source.text, found.capturedStart()) + found.captured(1)).toStdString()
-                              << " tells nobody of a change: take tables/rows_by_sql.h";
+                ADD_FAILURE()
+                    << source.path.toStdString() << ':'
+                    << (lineOf(source.text, found.capturedStart()) + found.captured(1)).toStdString()
+                    << " tells nobody of a change: take tables/rows_by_sql.h";
 }
 
 TEST(OrderOfSources, WindowsKnowEachMessageByItsOwnNumber) {

@@ -5,8 +5,8 @@
 #include "payroll/positions/stored_value_rights.h"
 #include "personnel/employees/full_names.h"
 #include "tables/description/upkeep.h"
-#include "tables/select/decoded_columns.h"
 #include "tables/rows_by_sql.h"
+#include "tables/select/decoded_columns.h"
 
 using namespace Qt::StringLiterals;
 
