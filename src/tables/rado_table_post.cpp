@@ -39,8 +39,11 @@ void RADOTable::Post() {
     BeforePostInfo.clear();
     if (EarlyBeforePost)
         EarlyBeforePost(*this);
-    if (State() == TDataSetState::Edit && !ChangedByRule)
-        NoteWalk();                                     // this row may go elsewhere
+    if (State() == TDataSetState::Edit && !ChangedByRule) {
+        hostsWalk(); // this row may go elsewhere
+        if (leftWalk && leftWalk->isInterrupted)
+            leftWalk.reset(); // he is not only counting
+    }
     const QScopedValueRollback whoseRow(ChangedByRule); // the handlers may change the row again
     DoUserTriggers(postCalledTrigger);
 

@@ -199,7 +199,7 @@ void RADOTable::readOwedRows() {
 // the one before.
 void RADOTable::forgetWaiting() {
     if (!FReopening && walk) { // a host may open the table anew during his walk, and come back to his row
-        if (!leftWalk)
+        if (!leftWalk || leftWalk->isInterrupted)
             leftWalk = std::move(walk);
         leftWalk->outlastRows();
         walk.reset();

@@ -12,12 +12,12 @@ WalkOrder *RADOTable::hostsWalk() {
     if (walk && walk->leadsOn(*rows))
         return walk.get();
     const int reached = int(Eof()) - int(Bof());
-    if (leftWalk && leftWalk->leadsOn(*rows)) {
+    if (leftWalk && !leftWalk->isInterrupted && leftWalk->leadsOn(*rows)) {
         walk = std::move(leftWalk);
         walk->reached = reached;
         return walk.get();
     }
-    if (!leftWalk)
+    if (walk && (!leftWalk || leftWalk->isInterrupted))
         leftWalk = std::move(walk);
     walk = std::make_unique<WalkOrder>(*this, *rows, reached,
                                        follower ? follower->marks() : RowFollower::Marks());
@@ -30,11 +30,24 @@ void RADOTable::forgetWalk() {
 }
 
 void RADOTable::BeginWalk() {
-    forgetWalk();
+    if (walk && walk->isUnderWay()) {
+        leftWalk = std::move(walk);
+        leftWalk->isInterrupted = true;
+    } else if (leftWalk && !leftWalk->isInterrupted) {
+        leftWalk.reset();
+    }
+    walk.reset();
     hostsWalk();
 }
 
-void RADOTable::NoteWalk() { hostsWalk(); }
+void RADOTable::NoteWalk() {
+    const ado::Recordset *rows = Recordset();
+    if (rows && walk && leftWalk && leftWalk->goesOnAfterAnother(*walk, *rows)) {
+        walk = std::move(leftWalk);
+        walk->isInterrupted = false;
+    }
+    hostsWalk();
+}
 
 void RADOTable::GoOnWalking(int Direction) {
     const QScopedValueRollback byHost(hostMovesAt, RulesAtWork);
@@ -65,12 +78,15 @@ bool RADOTable::step(int direction) {
     WalkOrder *hosts = hostMovesAt == RulesAtWork ? hostsWalk() : nullptr;
     if (!hosts)
         return TADOQuery::step(direction);
-    leftWalk.reset();
+    if (leftWalk && !leftWalk->isInterrupted)
+        leftWalk.reset();
     return hosts->step(*heldRows(), direction,
                        [&](qint64 key) { return !follower || follower->wroteSince(hosts->since, key); });
 }
 
 void RADOTable::GoOnAfterDelete(const Variant &Key) {
+    if (leftWalk && leftWalk->isInterrupted)
+        leftWalk.reset();
     ado::Recordset &rows = *Recordset();
     if (!walk || !Key.holds<qint64>() || !walk->ledFrom(Key.toInt64(), rows) || rows.row() < 0)
         return;

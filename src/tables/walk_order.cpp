@@ -29,7 +29,7 @@ std::optional<qint64> currentKeyOf(const ado::Recordset &rows) {
 WalkOrder::WalkOrder(const RADOTable &table, const ado::Recordset &rows, int reached,
                      RowFollower::Marks since)
     : reached(reached), since(since), table(table), sort(rows.sort()), filter(rows.filter()),
-      condition(table.CFilter), connection(table.AConnectionString), fromFirst(reached < 0),
+      condition(table.CFilter), connection(table.AConnectionString), begunAt(reached),
       standing(rows.standing()), at(rows.row()) {}
 
 bool WalkOrder::leadsOn(const ado::Recordset &rows) const {
@@ -136,7 +136,7 @@ void WalkOrder::stepFromDeleted(ado::Recordset &rows) {
     if (goToNoted(rows, 1))
         return;
     goToNoted(rows, -1);
-    if (fromFirst) // he has met this one
+    if (begunAt < 0) // he has met this one
         reached = 1;
 }
 

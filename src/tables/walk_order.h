@@ -31,10 +31,21 @@ public:
     void passOver(qint64 key);                             // he has added this row himself
     void outlastRows();                                    // they are read anew
 
+    // He met all rows that there are on his way.
+    bool hasEnded() const { return reached != 0 && reached != begunAt; }
+    // He began at the first or the last row, and is not at the end.
+    bool isUnderWay() const { return begunAt != 0 && !hasEnded(); }
+    // After a whole walk over the same table, such as a count, he is back on his row. Had he added rows, he
+    // might as well want to meet them now.
+    bool goesOnAfterAnother(const WalkOrder &other, const ado::Recordset &rows) const {
+        return isInterrupted && passedOver.empty() && other.hasEnded() && leadsOn(rows);
+    }
+
     // 1 or -1 when he has come to the end or the beginning. A reading or a rule's walk changes that in the
     // table, and the loop would meet the last row again, or end before the first.
     int reached;
     const RowFollower::Marks since;
+    bool isInterrupted = false; // he has begun another walk since, and perhaps given up this one
 
 private:
     bool goToNoted(ado::Recordset &rows, int direction);
@@ -47,9 +58,9 @@ private:
 
     const RADOTable &table;
     const QString sort, filter, condition, connection; // another firm's rows have the same keys
-    const bool fromFirst;
-    std::optional<ado::Recordset::Standing> standing; // until some row has moved
-    std::vector<qint64> keys;                         // from then on
+    const int begunAt;                                 // as reached then
+    std::optional<ado::Recordset::Standing> standing;  // until some row has moved
+    std::vector<qint64> keys;                          // from then on
     std::vector<qint64> passedOver;
     qsizetype at;
     qint64 current = 0; // since some row has moved

@@ -174,6 +174,30 @@ TEST_F(HostWhoPays, RaisesEverybodyOnceWhileDepartmentsChange) {
     EXPECT_EQ(raised.join(u','), u"Bober,Cicha,Adamska"_s);
 }
 
+// OpenTable gives every part of his program the same table.
+TEST_F(HostWhoWalks, GoesOnWhenAnotherPartOfHisProgramHasCountedAllRows) {
+    ASSERT_TRUE(succeeded(TableOrder(banks, u"Nazwa")));
+    const auto goTo = [&](int key) { EXPECT_TRUE(TableLocate(banks, u"X_I", variant(key), false)); };
+    for (const bool upwards : {true, false}) {
+        for (TableFirst(banks); GetTableFieldAsInteger(banks, u"X_I") != 4; TableNext(banks)) // and gives up
+            ASSERT_FALSE(TableEOF(banks));
+        QStringList keys;
+        for (upwards ? TableFirst(banks) : TableLast(banks);
+             !(upwards ? TableEOF(banks) : TableBOF(banks)) && keys.size() < 20;
+             upwards ? TableNext(banks) : TablePrior(banks)) {
+            const int key = GetTableFieldAsInteger(banks, u"X_I");
+            keys += QString::number(key);
+            ASSERT_TRUE(succeeded(rename(int(keys.size()))));
+            EXPECT_EQ(walk(banks, u"X_I").split(u',').size(), 6);
+            goTo(key);
+            goTo(4);
+            goTo(key);
+        }
+        keys.sort();
+        EXPECT_EQ(keys.join(u','), u"1,2,3,4,5,6"_s) << upwards;
+    }
+}
+
 // Whoever moves the master needs no TableFirst for its details.
 TEST_F(HostWhoPays, MeetsTheOnlyRowOfADetailAfterEachMoveOfItsMaster) {
     addComponent(u"Zasadnicza", 1, 1);
