@@ -11,6 +11,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "modules/session.h"
+#include "platform/system/shared_memory.h"
 #include "platform/system/window_messages.h"
 
 #include <QDir>
@@ -21,8 +22,6 @@
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QTabWidget>
-
-#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -44,10 +43,9 @@ class ChangedWindow : public Session {
 protected:
     void SetUp() override {
         Session::SetUp();
-        beginHostSession(u"F%1"_s.arg(::getpid() % 10'000'000, 7, 10, '0'_L1));
+        SharedMemory::removeAll(MainVar::mainAddonPrefix); // of the windows before
     }
     void TearDown() override {
-        MainVar::mainAddonPrefix.clear();
         MainVar::mainAddon.clear();
         Session::TearDown();
     }

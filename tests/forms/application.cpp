@@ -1,8 +1,16 @@
 // All windows of the tests live in one application, which ends with the process.
 
+#include "foundation/addons/addon_session.h"
+#include "foundation/main_var.h"
+#include "platform/system/shared_memory.h"
+
 #include <QApplication>
 
 #include <gtest/gtest.h>
+
+#include <unistd.h>
+
+using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -11,7 +19,10 @@ class Application : public testing::Environment {
         static int count = 1;
         static char name[] = "forms", *arguments[] = {name, nullptr};
         new QApplication(count, arguments);
+        // What windows share with add-ons has the window's name: tests that run side by side would share it.
+        beginHostSession(u"F%1"_s.arg(::getpid() % 10'000'000, 7, 10, '0'_L1));
     }
+    void TearDown() override { SharedMemory::removeAll(MainVar::mainAddonPrefix); }
 };
 
 const testing::Environment *const application = testing::AddGlobalTestEnvironment(new Application);

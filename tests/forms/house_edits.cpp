@@ -208,6 +208,10 @@ TEST_F(HouseEdits, TheRowTakesWhatAnotherProgramGivesItsControls) {
     setTextOfControl(picker, u"15-04-2025"_s);
     EXPECT_EQ(integerOfControl(picker), int(encodeDate(2025, 4, 15)));
     EXPECT_EQ(stored(picker), u"15-04-2025 Anna");
+    setTextOfControl(picker, u"31-02-2025"_s); // no date: nothing changes
+    EXPECT_EQ(stored(picker), u"15-04-2025 Anna");
+    setTextOfControl(picker, u"16-04-2025 08:00"_s);
+    EXPECT_EQ(stored(picker), u"16-04-2025 Anna");
     auto &date = bound(new RDBDate(&window), u"Od"_s);
     setIntegerOfControl(date, int(day));
     EXPECT_EQ(stored(date), u"12-03-2004 Anna");

@@ -193,6 +193,19 @@ TEST_F(Lookups, AnAddOnChoosesByTheText) {
     EXPECT_EQ(give({}), 0);
 }
 
+TEST_F(Lookups, AnAddOnChoosesByThePlaceInAListThatNobodyHasOpened) {
+    const auto give = [this](int place) {
+        setIntegerOfControl(combo, place);
+        enterIntoRow(combo);
+        return bank();
+    };
+    EXPECT_EQ(give(2), banks[4]);
+    EXPECT_EQ(give(99), banks[4]) << "the list has no such place";
+    EXPECT_EQ(give(-1), 0);
+    EXPECT_EQ(give(3), banks[0]);
+    EXPECT_EQ(give(4), banks[3]) << "which reads as the one before";
+}
+
 TEST_F(Lookups, AHostThatShowsTheListElsewhereChoosesToo) {
     struct AccountForm : TXForm {
         AccountForm() : TXForm(u"frmAccount"_s) {}

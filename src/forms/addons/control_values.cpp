@@ -38,10 +38,16 @@ void choose(QComboBox &combo, const QString &text) {
         combo.setEditText(text);
 }
 
+// Registers give a date with its time. A text that says neither changes nothing.
 template <typename Picker>
 void setDate(Picker &picker, const QString &text, bool isDate) {
-    const auto given = isDate ? readDate(text) : readTime(text);
-    picker.SetDateTime(given ? *given + (isDate ? 0 : dateOf(picker.DateTime())) : 0);
+    if (text.trimmed().isEmpty())
+        return picker.SetDateTime(0);
+    auto given = isDate ? readDate(text) : readTime(text);
+    if (const auto moment = given ? std::nullopt : readDateTime(text))
+        given = isDate ? dateOf(*moment) : timeOf(*moment);
+    if (given)
+        picker.SetDateTime(*given + (isDate ? 0 : dateOf(picker.DateTime())));
 }
 
 bool isDateTimePicker(const QWidget &control) {
@@ -129,7 +135,9 @@ int integerOfControl(const QWidget &control) {
 }
 
 void setIntegerOfControl(QWidget &control, int value) {
-    if (auto *combo = as<QComboBox>(control))
+    if (auto *lookup = as<TRDBLookupComboBox>(control))
+        shielded([&] { lookup->takeItem(value); });
+    else if (auto *combo = as<QComboBox>(control))
         combo->setCurrentIndex(value);
     else if (auto *group = as<TRadioGroup>(control))
         group->SetItemIndex(value);

@@ -116,6 +116,16 @@ void TRDBLookupComboBox::takeText(const QString &text) {
     take(text.isEmpty() ? 0 : item >= 0 ? keys[size_t(item)] : keyInForce());
 }
 
+void TRDBLookupComboBox::takeItem(int place) {
+    if (!lookupField())
+        return setCurrentIndex(place);
+    FillList({}, false, false);
+    if (place < 0)
+        take(0);
+    else if (size_t(place) < keys.size())
+        take(keys[size_t(place)]);
+}
+
 void TRDBLookupComboBox::store(int key) {
     TDataSet &table = *keyField()->DataSet();
     if (table.State() == TDataSetState::Browse)

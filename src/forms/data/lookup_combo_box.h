@@ -39,6 +39,7 @@ public:
     const std::vector<int> &Keys() const { return keys; } // of the items
     void take(int key);                                   // into the row; 0 clears the field
     void takeText(const QString &text); // the item that reads so; one that the list lacks changes nothing
+    void takeItem(int place);           // by its place, also when nobody has opened the list; -1 clears
     void CloseUp();                     // the chosen item goes into the table
 
     void showPopup() override;
