@@ -3,14 +3,11 @@
 #include "foundation/addons/addon_session.h"
 #include "foundation/main_var.h"
 #include "platform/system/shared_memory.h"
+#include "support/session_name.h"
 
 #include <QApplication>
 
 #include <gtest/gtest.h>
-
-#include <unistd.h>
-
-using namespace Qt::StringLiterals;
 
 namespace {
 
@@ -20,7 +17,7 @@ class Application : public testing::Environment {
         static char name[] = "forms", *arguments[] = {name, nullptr};
         new QApplication(count, arguments);
         // What windows share with add-ons has the window's name: tests that run side by side would share it.
-        beginHostSession(u"F%1"_s.arg(::getpid() % 10'000'000, 7, 10, '0'_L1));
+        beginHostSession(sessionOfThisProcess());
     }
     void TearDown() override { SharedMemory::removeAll(MainVar::mainAddonPrefix); }
 };

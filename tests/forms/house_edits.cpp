@@ -1,8 +1,10 @@
 // Edits of the earlier windows over a table in memory.
 
 #include "forms/addons/control_values.h"
+#include "forms/data/db_memo.h"
 #include "forms/house/combo_boxes.h"
 #include "forms/house/data_edits.h"
+#include "forms/house/db_check_combo_edit.h"
 #include "forms/house/db_date_time_picker.h"
 #include "forms/on_table.h"
 #include "foundation/main_var.h"
@@ -195,7 +197,7 @@ TEST_F(HouseEdits, TheRowTakesWhatAnotherProgramGivesItsControls) {
     const auto stored = [this](QWidget &control) {
         enterIntoRow(control);
         table.Post();
-        return dateToStr(table[u"Od"].AsDateTime()) + u' ' + table[u"Imie"].AsString();
+        return toQDate(table[u"Od"].AsDateTime()).toString(u"dd-MM-yyyy ") + table[u"Imie"].AsString();
     };
     auto &edit = bound(new RDBEdit(&window), u"Imie"_s);
     setTextOfControl(edit, u"Ewa"_s);
@@ -216,6 +218,44 @@ TEST_F(HouseEdits, TheRowTakesWhatAnotherProgramGivesItsControls) {
     setIntegerOfControl(date, int(day));
     EXPECT_EQ(stored(date), u"12-03-2004 Anna");
     EXPECT_NEAR(timeOf(table[u"Od"].AsDateTime()), halfPastTwo, 1e-9);
+
+    auto &options = bound(new TRDBCheckComboEdit(&window), u"Imie"_s);
+    options.ListaItems = {u"Emerytalne"_s, u"Rentowe"_s, u"Chorobowe"_s};
+    options.ListaChars = {u"A"_s, u"B"_s, u"C"_s};
+    setTextOfControl(options, u"ca"_s);
+    EXPECT_EQ(stored(options), u"12-03-2004 AC");
+    options.VirtualClick(); // the list has the keyboard, and the last word at the post
+    setTextOfControl(options, u"B"_s);
+    EXPECT_EQ(stored(options), u"12-03-2004 B");
+
+    auto &memo = bound(new TDBMemo(&window), u"Imie"_s);
+    setTextOfControl(memo, u"Jan"_s);
+    EXPECT_EQ(stored(memo), u"12-03-2004 Jan");
+    memo.FDataLink.SetReadOnly(true);
+    setTextOfControl(memo, u"Piotr"_s);
+    EXPECT_EQ(memo.toPlainText(), u"Jan");
+    EXPECT_FALSE(table.Editing());
+}
+
+TEST_F(HouseEdits, AnotherProgramMayGiveBackWhatItHasRead) {
+    auto &names = bound(new RDBComboBox(&window), u"Imie"_s);
+    names.SetItems({u"Anna"_s, u"Ewa"_s});
+    for (const auto &[text, place] : {std::pair(u"Ewa"_s, 1), {u"Łucja"_s, -1}}) {
+        table.Edit();
+        table[u"Imie"].SetAsString(text);
+        table.Post();
+        EXPECT_EQ(integerOfControl(names), place);
+        for (const int given : {place, 99}) { // the list has no such place
+            setIntegerOfControl(names, given);
+            enterIntoRow(names);
+            table.Post();
+            EXPECT_EQ(table[u"Imie"].AsString(), text) << given;
+        }
+    }
+    setIntegerOfControl(names, 0);
+    type(*names.lineEdit(), u"x"_s);
+    EXPECT_EQ(integerOfControl(names), -1);
+    table.Cancel();
 }
 
 TEST_F(HouseEdits, AQuestionBeforeTheEditTakesTheKeyboardAlone) {

@@ -206,6 +206,34 @@ TEST_F(Lookups, AnAddOnChoosesByThePlaceInAListThatNobodyHasOpened) {
     EXPECT_EQ(give(4), banks[3]) << "which reads as the one before";
 }
 
+TEST_F(Lookups, AnAddOnMayGiveBackThePlaceThatItHasRead) {
+    const auto placeOf = [this](int key) {
+        accounts().Edit();
+        accounts()[u"X_IBank"].SetAsInteger(key);
+        accounts().Post();
+        return integerOfControl(combo);
+    };
+    const int inOrder[] = {1, 2, 4, 0, 3}; // Łódzki, Zachodni, Zielony and two Żagiel
+    for (int place = 0; place < 5; ++place)
+        EXPECT_EQ(placeOf(banks[size_t(inOrder[place])]), place);
+    const auto giveBack = [this] {
+        setIntegerOfControl(combo, integerOfControl(combo));
+        enterIntoRow(combo);
+        return bank();
+    };
+    EXPECT_EQ(giveBack(), banks[3]);
+    combo.ListFilter = u"[Nazwa] LIKE 'Z%'"_s;
+    EXPECT_EQ(integerOfControl(combo), -1);
+    EXPECT_EQ(giveBack(), banks[3]) << "which the list lacks now";
+    EXPECT_FALSE(accounts().Editing());
+
+    combo.ListFilter.clear();
+    OnScreen::type(combo, u"Z"); // somebody is about to choose
+    EXPECT_EQ(combo.count(), 2);
+    EXPECT_EQ(integerOfControl(combo), 4);
+    EXPECT_EQ(combo.count(), 2);
+}
+
 TEST_F(Lookups, AHostThatShowsTheListElsewhereChoosesToo) {
     struct AccountForm : TXForm {
         AccountForm() : TXForm(u"frmAccount"_s) {}

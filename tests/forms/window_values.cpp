@@ -3,6 +3,7 @@
 #include "forms/addons/control_parameters.h"
 #include "forms/controls/date_time_picker.h"
 #include "forms/embedding.h"
+#include "forms/house/data_edits.h"
 #include "forms/messages/message_form.h"
 #include "forms/on_screen.h"
 #include "foundation/main_var.h"
@@ -54,6 +55,8 @@ TEST_F(WindowValues, BelongToTheWindowItself) {
     TRDateTimePicker time(&window, TRDateTimePicker::time);
     time.setObjectName(u"Godzina"_s);
     time.SetDateTime(encodeTime(8, 30, 0));
+    RDBEdit name(&window);
+    name.setObjectName(u"Imie"_s); // belongs to a row
     const QString stored = GetControlParams(window);
     EXPECT_EQ(stored, u"Godzina=%1;"_s.arg(dateToStr(0)));
     SetControlParams(window, stored);

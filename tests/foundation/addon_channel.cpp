@@ -3,11 +3,11 @@
 #include "foundation/addons/addon_session.h"
 #include "foundation/addons/control_table.h"
 #include "foundation/main_var.h"
+#include "support/session_name.h"
 
 #include <gmock/gmock.h>
 
 #include <thread>
-#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -15,7 +15,7 @@ namespace {
 
 class AddonChannel : public testing::Test {
 protected:
-    AddonChannel() { beginHostSession(u"T%1"_s.arg(::getpid() % 10'000'000, 7, 10, '0'_L1)); }
+    AddonChannel() { beginHostSession(sessionOfThisProcess()); }
     ~AddonChannel() override {
         endAddonSession();
         UI_DestroyMessageQueue();

@@ -5,13 +5,13 @@
 
 #include "platform/system/machine.h"
 #include "platform/system/shared_memory.h"
+#include "support/session_name.h"
 
 #include <QFileInfo>
 #include <QtEndian>
 
 #include <cstring>
 #include <thread>
-#include <unistd.h>
 
 using namespace Qt::StringLiterals;
 
@@ -68,7 +68,7 @@ protected:
         return SharedMemory::open(u"%1_ControlInfo_%2"_s.arg(identifier, window), entries * entrySize);
     }
 
-    static inline const QString identifier = u"T%1"_s.arg(::getpid() % 10'000'000, 7, 10, '0'_L1);
+    static inline const QString identifier = sessionOfThisProcess();
     std::optional<SharedMemory> session, toHost, fromHost;
 };
 

@@ -261,7 +261,7 @@ void AddonControls::readControl(int what) {
     const auto entry = chosenEntry();
     if (!entry)
         return;
-    const QWidget *const control = findControl(form, MainVar::mainCName, true);
+    QWidget *const control = findControl(form, MainVar::mainCName, true);
     if (control)
         toldStates[form.objectName()].tell(*entry, [&] { tellState(*control, *entry); });
     if (what == textValue)
@@ -294,22 +294,26 @@ void AddonControls::writeControl(int what) {
     switch (what) {
     case textValue:
         setTextOfControl(*control, (*entry)[TControlInfo::Text]);
-        return enterIntoRow(*control);
+        break;
     case integerValue:
         setIntegerOfControl(*control, (*entry)[TControlInfo::IntVal]);
-        return enterIntoRow(*control);
+        break;
     case flagValue:
-        return setControlChecked(*control, (*entry)[TControlInfo::IntVal] > 0);
+        setControlChecked(*control, (*entry)[TControlInfo::IntVal] > 0);
+        break;
     case floatValue:
         setNumberOfControl(*control, (*entry)[TControlInfo::FloatVal]);
-        return enterIntoRow(*control);
+        break;
     case positionValue:
         toldStates[form.objectName()].keepPlace(*entry);
         return control->setGeometry(placeOf(*entry, form.Zoom()));
     case stateValue:
         toldStates[form.objectName()].keepState(*entry);
         return setStateAs(*control, *entry);
+    default:
+        return;
     }
+    enterIntoRow(*control);
 }
 
 // --- Notices

@@ -5,6 +5,7 @@
 #include "forms/controls/date_time_picker.h"
 #include "forms/controls/radio_group.h"
 #include "forms/controls/spin_edit.h"
+#include "forms/data/field_link.h"
 #include "foundation/dates/calendar_dates.h"
 #include "platform/system/format_date.h"
 
@@ -35,8 +36,8 @@ bool hidesText(const QWidget &control) {
     return edit && edit->echoMode() != QLineEdit::Normal;
 }
 
-std::optional<QString> valueOf(const QWidget &control) {
-    if (hidesText(control))
+std::optional<QString> valueOf(QWidget &control) {
+    if (hidesText(control) || dynamic_cast<FieldControl *>(&control)) // its value is the row's
         return std::nullopt;
     if (const auto *box = qobject_cast<const QCheckBox *>(&control))
         return box->isChecked() ? u"-1"_s : u"0"_s;
@@ -108,7 +109,7 @@ QString entryOf(const QString &params, const QString &name) {
 
 QString GetControlParams(const QWidget &form) {
     QString params;
-    visitInputs(form, [&](const QWidget &control) {
+    visitInputs(form, [&](QWidget &control) {
         params += control.objectName() + u'=' + valueOf(control).value_or(QString()) + u';';
     });
     return params;

@@ -1,13 +1,11 @@
 #include "forms/addons/control_values.h"
 
 #include "forms/control_tree.h"
-#include "forms/controls/combo_box.h"
 #include "forms/controls/date_time_picker.h"
 #include "forms/controls/radio_group.h"
 #include "forms/controls/spin_edit.h"
+#include "forms/data/field_link.h"
 #include "forms/data/lookup_combo_box.h"
-#include "forms/house/combo_boxes.h"
-#include "forms/house/data_edits.h"
 #include "forms/house/db_date_time_picker.h"
 #include "platform/system/format_date.h"
 #include "platform/system/format_number.h"
@@ -29,10 +27,16 @@ const Kind *as(const QWidget &control) {
     return dynamic_cast<const Kind *>(&control);
 }
 
+// Of two items that read so, the chosen one.
+int placeOf(const QString &text, const QComboBox &combo) {
+    const int chosen = combo.currentIndex();
+    return combo.itemText(chosen) == text ? chosen : combo.findText(text);
+}
+
 // The item counts, not only its text: whoever asks for its number afterwards gets this one.
 void choose(QComboBox &combo, const QString &text) {
-    const int item = combo.findText(text);
-    if (combo.itemText(combo.currentIndex()) != text && (item >= 0 || combo.isEditable()))
+    const int item = placeOf(text, combo);
+    if (item != combo.currentIndex() && (item >= 0 || combo.isEditable()))
         combo.setCurrentIndex(item);
     if (combo.isEditable())
         combo.setEditText(text);
@@ -54,21 +58,11 @@ bool isDateTimePicker(const QWidget &control) {
     return as<TRDateTimePicker>(control) || as<TDBDateTimePicker>(control);
 }
 
-template <typename... Kinds>
-void enterInto(QWidget &control) {
-    const auto enterOf = [](auto *bound) {
-        if (bound && bound->FDataLink.Field())
-            enter(bound->FDataLink);
-    };
-    (enterOf(as<Kinds>(control)), ...);
-}
-
 } // namespace
 
 void enterIntoRow(QWidget &control) {
-    enterInto<RDBEdit, RDBDate, TDBDateTimePicker, RDBComboBox>(control);
-    if (auto *lookup = as<TRDBLookupComboBox>(control))
-        shielded([&] { lookup->takeText(lookup->currentText()); });
+    if (auto *bound = as<FieldControl>(control))
+        bound->takeGiven();
 }
 
 QString textOfControl(const QWidget &control) {
@@ -122,9 +116,14 @@ void fitToCaption(QWidget &control) {
         label->resize(label->size().expandedTo(label->sizeHint()));
 }
 
-int integerOfControl(const QWidget &control) {
+int integerOfControl(QWidget &control) {
+    if (auto *lookup = as<TRDBLookupComboBox>(control)) {
+        int place = -1;
+        shielded([&] { place = lookup->placeOfItem(); });
+        return place;
+    }
     if (const auto *combo = as<QComboBox>(control))
-        return combo->currentIndex();
+        return placeOf(combo->currentText(), *combo); // people may have typed over the chosen item
     if (const auto *group = as<TRadioGroup>(control))
         return group->ItemIndex();
     if (const auto *spin = as<TRSpinEdit>(control))
@@ -137,9 +136,12 @@ int integerOfControl(const QWidget &control) {
 void setIntegerOfControl(QWidget &control, int value) {
     if (auto *lookup = as<TRDBLookupComboBox>(control))
         shielded([&] { lookup->takeItem(value); });
-    else if (auto *combo = as<QComboBox>(control))
-        combo->setCurrentIndex(value);
-    else if (auto *group = as<TRadioGroup>(control))
+    else if (auto *combo = as<QComboBox>(control)) {
+        // A field may hold a text that is no item. It stays when the control is given back its own place, -1.
+        const bool isOther = value < combo->count() && value != placeOf(combo->currentText(), *combo);
+        if (isOther || !as<FieldControl>(control))
+            combo->setCurrentIndex(value);
+    } else if (auto *group = as<TRadioGroup>(control))
         group->SetItemIndex(value);
     else if (as<TRSpinEdit>(control) || isDateTimePicker(control))
         setNumberOfControl(control, value);

@@ -10,7 +10,7 @@ void setTextOfControl(QWidget &control, const QString &text);
 void setCaptionOfControl(QWidget &control, const QString &caption); // of those that have one
 void fitToCaption(QWidget &control); // a label grows with its text, unless that is wrapped
 
-int integerOfControl(const QWidget &control); // a choice by its place, a date by its day; 0 for no number
+int integerOfControl(QWidget &control); // a choice by its place, a date by its day; 0 for no number
 void setIntegerOfControl(QWidget &control, int value);
 
 double numberOfControl(const QWidget &control);

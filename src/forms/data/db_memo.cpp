@@ -9,12 +9,9 @@ TDBMemo::TDBMemo(QWidget *parent) : QPlainTextEdit(parent) {
         setReadOnly(!FDataLink.CanModify());
     };
     FDataLink.OnUpdateData = [this](TField &field) { field.SetAsString(toPlainText()); };
-    connect(this, &QPlainTextEdit::textChanged, this, [this] {
-        if (isShowing)
-            return;
-        FDataLink.Modified();
-        if (!shielded([this] { FDataLink.Edit(); }))
-            FDataLink.Reset(); // the row can't be changed
+    connect(this, &QPlainTextEdit::textChanged, this, [this] { // also by another program
+        if (!isShowing)
+            enter(FDataLink);
     });
     FDataLink.Reset();
 }

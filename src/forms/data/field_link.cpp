@@ -68,6 +68,8 @@ void TFieldDataLink::StateChanged() {
 }
 
 void enter(TFieldDataLink &link) {
+    if (!link.Field())
+        return;
     link.Modified();
     if (!link.CanModify() || !shielded([&] { link.Edit(); }))
         link.Reset();

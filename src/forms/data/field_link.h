@@ -40,8 +40,18 @@ private:
     bool isModified = false;
 };
 
+// A control for a field of the current row.
+class FieldControl {
+public:
+    // Other programs fill controls too. What they have put in goes into the row, as if people had entered it.
+    virtual void takeGiven() = 0;
+
+protected:
+    ~FieldControl() = default;
+};
+
 // What controls do with their link when people have changed something. The first change begins the edit of
-// the row; where that can't be, the control shows the field again.
+// the row; where that can't be, the control shows the field again. Without a field it keeps what it has.
 void enter(TFieldDataLink &link);
 // When they leave the control. What the field refuses stays in it, and it keeps the keyboard.
 void store(TFieldDataLink &link, QWidget &control);

@@ -108,22 +108,35 @@ void TRDBLookupComboBox::take(int key) {
         store(key);
 }
 
-void TRDBLookupComboBox::takeText(const QString &text) {
+void TRDBLookupComboBox::takeGiven() {
+    const QString text = currentText();
     if (!lookupField() || text == lookupField()->DisplayText()) // of two that read so, the present one
         return;
-    FillList({}, false, false);
-    const int item = findText(text);
-    take(text.isEmpty() ? 0 : item >= 0 ? keys[size_t(item)] : keyInForce());
+    shielded([&] {
+        FillList({}, false, false);
+        const int item = findText(text);
+        take(text.isEmpty() ? 0 : item >= 0 ? keys[size_t(item)] : keyInForce());
+    });
+}
+
+int TRDBLookupComboBox::placeOfItem() {
+    if (!lookupField())
+        return currentIndex();
+    if (!view()->isVisible()) // else people are choosing, from the rows that it opened with
+        FillList({}, false, false);
+    const auto row = std::ranges::find(allRows, keyInForce(), &Row::key);
+    return row == allRows.end() ? -1 : int(row - allRows.begin());
 }
 
 void TRDBLookupComboBox::takeItem(int place) {
     if (!lookupField())
         return setCurrentIndex(place);
-    FillList({}, false, false);
+    if (place == placeOfItem())
+        return;
     if (place < 0)
         take(0);
-    else if (size_t(place) < keys.size())
-        take(keys[size_t(place)]);
+    else if (size_t(place) < allRows.size())
+        take(allRows[size_t(place)].key);
 }
 
 void TRDBLookupComboBox::store(int key) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "forms/control.h"
-#include "platform/dataset/data_source.h"
+#include "forms/data/field_link.h"
 
 #include <QComboBox>
 
@@ -12,7 +12,7 @@ class TField;
 
 // Edits the key behind a lookup field. The list has the texts of the looked-up table, and typing chooses
 // among them; an emptied text clears the key. Whoever uses the control may offer a dictionary window as well.
-class TRDBLookupComboBox : public QComboBox, public FittedControl, private TDataLink {
+class TRDBLookupComboBox : public QComboBox, public FittedControl, public FieldControl, private TDataLink {
 public:
     explicit TRDBLookupComboBox(QWidget *parent = nullptr);
 
@@ -38,9 +38,13 @@ public:
     void FillLookupResult();                              // gives the edited row the text of its new key
     const std::vector<int> &Keys() const { return keys; } // of the items
     void take(int key);                                   // into the row; 0 clears the field
-    void takeText(const QString &text); // the item that reads so; one that the list lacks changes nothing
-    void takeItem(int place);           // by its place, also when nobody has opened the list; -1 clears
-    void CloseUp();                     // the chosen item goes into the table
+    void takeGiven() override; // the item that reads so; one that the list lacks changes nothing
+    void CloseUp();            // the chosen item goes into the table
+
+    // By its place in the whole list, also when nobody has opened that. -1 is none, and clears the field; but
+    // the place of the present item changes nothing, also when the list lacks it.
+    int placeOfItem();
+    void takeItem(int place);
 
     void showPopup() override;
     void hidePopup() override;

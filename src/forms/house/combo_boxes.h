@@ -14,11 +14,12 @@ public:
 };
 
 // For a field of the current row. It tells its window of the keys.
-class RDBComboBox : public TRComboBox {
+class RDBComboBox : public TRComboBox, public FieldControl {
 public:
     explicit RDBComboBox(QWidget *parent = nullptr);
     void SetItems(const QStringList &items, const QStringList &values = {});
     void showPopup() override;
+    void takeGiven() override { enter(FDataLink); }
 
     struct Link : TFieldDataLink {
         explicit Link(RDBComboBox &combo) : combo(combo) {}

@@ -5,12 +5,13 @@
 
 // Edits of the earlier windows for a field of the current row. They tell their window of every key.
 
-class RDBEdit : public QLineEdit {
+class RDBEdit : public QLineEdit, public FieldControl {
 public:
     explicit RDBEdit(QWidget *parent);
 
     TFieldDataLink FDataLink;
     bool FirstLetterBig = false; // of what is typed into the empty edit
+    void takeGiven() override { enter(FDataLink); }
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
@@ -19,13 +20,14 @@ protected:
 };
 
 // With a calendar of its own.
-class RDBDate : public TRDateTimePicker {
+class RDBDate : public TRDateTimePicker, public FieldControl {
 public:
     explicit RDBDate(QWidget *parent);
 
     TFieldDataLink FDataLink;
     bool ReturnPressed = false; // the last key was Enter, which goes nowhere
     void DropDown() override;
+    void takeGiven() override { enter(FDataLink); }
 
 protected:
     void Changed() override;

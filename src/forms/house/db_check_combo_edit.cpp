@@ -43,6 +43,15 @@ void TRDBCheckComboEdit::takeText() {
     enter(FDataLink);
 }
 
+void TRDBCheckComboEdit::takeGiven() {
+    setText(Lib::PLUpperCase(text()));
+    checkByText(); // the list may be open
+    const QString inOrder = Lib::PLUpperCase(composedText());
+    if (inOrder.size() == text().size()) // else it names an option that the list lacks
+        setText(inOrder);
+    enter(FDataLink);
+}
+
 // A row can be stored while the list still has the keyboard.
 void TRDBCheckComboEdit::Link::UpdateRecord() {
     if (edit.ListaOn() && edit.CreateLista().hasFocus())

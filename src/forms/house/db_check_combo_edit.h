@@ -5,11 +5,12 @@
 
 // A set of options in a field of the current row. People change it in the list only, which stays open until
 // they close it. Checking an option unchecks those of other groups.
-class TRDBCheckComboEdit : public TRCheckComboEdit {
+class TRDBCheckComboEdit : public TRCheckComboEdit, public FieldControl {
 public:
     explicit TRDBCheckComboEdit(QWidget *parent = nullptr);
 
     QStringList ListaGroups; // the number of each option's group
+    void takeGiven() override;
 
     struct Link : TFieldDataLink {
         explicit Link(TRDBCheckComboEdit &edit) : edit(edit) {}

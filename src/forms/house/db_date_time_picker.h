@@ -12,7 +12,7 @@
 // Changes the date of a field and leaves its time of day, or the other way round. People choose a part of it
 // and type on through the next ones. That counts once a date stands there: 31 may be no day of the month that
 // they are about to change.
-class TDBDateTimePicker : public QLineEdit, public FittedControl {
+class TDBDateTimePicker : public QLineEdit, public FittedControl, public FieldControl {
 public:
     enum TDateTimeKind { dtkDate, dtkTime };
     struct Part {
@@ -29,6 +29,7 @@ public:
     void SetDateTime(TDateTime moment);       // shown, but not yet entered
     int SelectedPart() const { return part; } // 0 is the day or the hour
     void SelectPart(int number);              // as people do: what they type begins there
+    void takeGiven() override { enter(FDataLink); }
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
