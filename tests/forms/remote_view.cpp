@@ -7,6 +7,7 @@
 #include "forms/controls/date_time_picker.h"
 #include "forms/controls/file_name_edit.h"
 #include "forms/data/db_grid.h"
+#include "forms/house/combo_boxes.h"
 #include "forms/on_screen.h"
 #include "forms/remote/change_finder.h"
 #include "forms/remote/descriptions.h"
@@ -313,6 +314,26 @@ TEST_F(SeenAtOnce, AListIsShownAndChosenFromByTheHost) {
     QApplication::processEvents();
     EXPECT_EQ(form->town.currentText(), u"Kęty");
     EXPECT_TRUE(form->isVisible()) << "Enter was for the list";
+}
+
+TEST_F(SeenAtOnce, ARowTakesWhatTheHostChoosesForItsField) {
+    TADODataSet people;
+    people.AddField(TFieldType::String, u"Miasto"_s, 20);
+    people.Open();
+    people.Append();
+    people.Post();
+    TDataSource source;
+    source.SetDataSet(&people);
+    auto *const town = new RDBComboBox(form.get());
+    town->SetItems({u"Łódź"_s, u"Toruń"_s});
+    town->FDataLink.SetFieldName(u"Miasto"_s);
+    town->FDataLink.SetDataSource(&source);
+    town->show();
+    town->showPopup();
+    tell(itemChosen, 1);
+    people.Post();
+    EXPECT_EQ(people[u"Miasto"].AsString(), u"Toruń");
+    delete town;
 }
 
 TEST_F(SeenAtOnce, AColumnOfAGridIsChosenFromToo) {

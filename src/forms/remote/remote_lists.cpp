@@ -1,5 +1,6 @@
 #include "forms/remote/remote_lists.h"
 
+#include "forms/addons/control_values.h"
 #include "forms/controls/combo_box.h"
 #include "forms/controls/date_time_picker.h"
 #include "forms/controls/directory_edit.h"
@@ -112,9 +113,10 @@ void RemoteLists::bindChoices() {
     view.answer(folderChosen, [this](qint64 text, qint64) { takeText(LastDirectoryEdit, text); });
     view.answer(choiceMade, [this](qint64 control, qint64) {
         const bool closesUp = LastCombo && tagOf(*LastCombo) == withSelectionWindow;
-        if (auto *const combo = liveControl<TRComboBox>(form, control))
+        if (auto *const combo = liveControl<TRComboBox>(form, control)) {
+            enterIntoRow(*combo);
             (closesUp ? combo->OnCloseUp : combo->OnChange).happen(*combo);
-        else if (auto *const lookup = liveControl<TRDBLookupComboBox>(form, control))
+        } else if (auto *const lookup = liveControl<TRDBLookupComboBox>(form, control))
             lookup->CloseUp();
     });
     view.answer(selectionWindowWanted, [this](qint64, qint64) {
