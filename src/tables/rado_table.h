@@ -566,6 +566,7 @@ private:
     } reading;
     WalkOrder *hostsWalk(); // from the current row on; none without a row and without a key
     void forgetWalk();
+    void keepingPlacesBelow(const std::function<void()> &reading);
     std::unique_ptr<WalkOrder> walk, leftWalk; // leftWalk: he has searched for another row since
     int hostMovesAt = -1;                      // the value of RulesAtWork at which his move runs
     bool goToPosition(const QByteArray &Position);

@@ -214,7 +214,7 @@ void RADOTable::_Requery(bool Lookups, bool Force, bool MasterDetail) {
         if (number > 0 && HasRecords())
             SetRecNo(std::min(number, RecordCount()));
     };
-    MasterDetail ? keepingDetails(requery) : requery();
+    MasterDetail ? keepingDetails(requery) : keepingPlacesBelow(requery);
 }
 
 // For this program's own changes, which are known without the counter.

@@ -5,11 +5,13 @@
 
 #include <QScopedValueRollback>
 
+#include <algorithm>
+
 WalkOrder *RADOTable::hostsWalk() {
     const ado::Recordset *rows = Recordset();
     if (!rows || !rows->canTakeRows() || rows->row() < 0 || ongoing.liftedFilter)
         return nullptr;
-    if (walk && walk->leadsOn(*rows))
+    if (walk && (walk->leadsOn(*rows) || walk->returnsToDeleted(*rows)))
         return walk.get();
     const int reached = int(Eof()) - int(Bof());
     if (leftWalk && !leftWalk->isInterrupted && leftWalk->leadsOn(*rows)) {
@@ -62,10 +64,36 @@ void RADOTable::GoOnWalking(int Direction) {
 }
 
 bool RADOTable::HasWalkEnded(int Direction) {
-    if (const ado::Recordset *rows = Recordset(); rows && walk && walk->standsAsNoted(*rows))
-        return walk->reached == Direction;
-    const WalkOrder *hosts = IsEmpty() ? nullptr : hostsWalk();
-    return hosts ? hosts->reached == Direction : Direction > 0 ? Eof() : Bof();
+    const ado::Recordset *rows = Recordset();
+    WalkOrder *hosts = rows && walk && walk->standsAsNoted(*rows) ? walk.get()
+                       : IsEmpty()                                ? nullptr
+                                                                  : hostsWalk();
+    if (!hosts)
+        return Direction > 0 ? Eof() : Bof();
+    if (hosts->reached != Direction)
+        return false;
+    return hosts->endWasTold = true;
+}
+
+// Rules read a master again for what they have changed in it, and its details then begin at their first row.
+// A host who has put one on a row, or walks over it, goes on there. Only a walk that he knows to be over
+// leaves the detail to begin anew, as he may count on it after a post of the master.
+void RADOTable::keepingPlacesBelow(const std::function<void()> &reading) {
+    std::vector<std::pair<RADOTable *, QByteArray>> places;
+    std::vector<RADOTable *> below = {this};
+    for (size_t i = 0; i < below.size(); ++i)
+        for (const TMasterDetail &entry : below[i]->MasterDetail) {
+            RADOTable *detail = entry.DTable;
+            if (!detail->Active() || std::ranges::find(below, detail) != below.end())
+                continue;
+            below.push_back(detail);
+            if (detail->walk && !(detail->walk->hasEnded() && detail->walk->endWasTold))
+                places.emplace_back(detail, detail->positionWithoutReading());
+        }
+    reading();
+    for (const auto &[detail, position] : places)
+        if (detail->Active() && !detail->Editing())
+            detail->returnWithoutReading(position);
 }
 
 bool RADOTable::hasEnded(int direction) {
@@ -91,7 +119,7 @@ void RADOTable::GoOnAfterDelete(const Variant &Key) {
     if (!walk || !Key.holds<qint64>() || !walk->ledFrom(Key.toInt64(), rows) || rows.row() < 0)
         return;
     const auto now = currentKeyOf(rows);
-    walk->stepFromDeleted(rows);
+    walk->stepFromDeleted(rows, Key.toInt64());
     if (currentKeyOf(rows) == now)
         return;
     Resync();

@@ -43,6 +43,16 @@ bool WalkOrder::ledFrom(qint64 deleted, const ado::Recordset &rows) const {
     return (key == deleted || key == 0) && isOrderOf(rows);
 }
 
+bool WalkOrder::returnsToDeleted(const ado::Recordset &rows) {
+    if (!lastDeleted || currentKeyOf(rows) != lastDeleted->key || !isOrderOf(rows))
+        return false;
+    keys[size_t(lastDeleted->at)] = lastDeleted->key;
+    stand(lastDeleted->at, lastDeleted->key);
+    reached = lastDeleted->reached;
+    lastDeleted.reset();
+    return true;
+}
+
 bool WalkOrder::isOrderOf(const ado::Recordset &rows) const {
     return rows.sort() == sort && rows.filter() == filter && table.CFilter == condition &&
            table.AConnectionString == connection;
@@ -85,6 +95,7 @@ std::optional<qint64> WalkOrder::notedAt(qsizetype place) const {
 }
 
 bool WalkOrder::step(ado::Recordset &rows, int direction, const OwnWork &isOwnWork) {
+    lastDeleted.reset();
     if (standing && rows.isStill(*standing)) {
         if (!rows.step(direction))
             return false;
@@ -128,8 +139,9 @@ bool WalkOrder::goToNoted(ado::Recordset &rows, int direction) {
 }
 
 // The table has gone to the next row as it is sorted now.
-void WalkOrder::stepFromDeleted(ado::Recordset &rows) {
+void WalkOrder::stepFromDeleted(ado::Recordset &rows, qint64 key) {
     outlastRows();
+    lastDeleted = {at, key, reached};
     const qint64 now = currentKeyOf(rows).value_or(0);
     if (!isNoted(now))
         return insert(at + 1, now);
@@ -142,6 +154,7 @@ void WalkOrder::stepFromDeleted(ado::Recordset &rows) {
 
 void WalkOrder::endAt(const ado::Recordset &rows, int direction) {
     reached = direction;
+    endWasTold = false;
     if (standing && rows.isStill(*standing)) {
         at = rows.row();
         return;

@@ -23,13 +23,15 @@ public:
     bool leadsOn(const ado::Recordset &rows) const;
     // He stood on that row, which he has just deleted.
     bool ledFrom(qint64 deleted, const ado::Recordset &rows) const;
+    // A rollback has taken his last delete back, and he is on that row again.
+    bool returnsToDeleted(const ado::Recordset &rows);
 
     bool step(ado::Recordset &rows, int direction,
-              const OwnWork &isOwnWork);                   // false: there is no further row
-    void stepFromDeleted(ado::Recordset &rows);            // which was the current one
-    void endAt(const ado::Recordset &rows, int direction); // the move there has found no row
-    void passOver(qint64 key);                             // he has added this row himself
-    void outlastRows();                                    // they are read anew
+              const OwnWork &isOwnWork);                    // false: there is no further row
+    void stepFromDeleted(ado::Recordset &rows, qint64 key); // of the row that was the current one
+    void endAt(const ado::Recordset &rows, int direction);  // the move there has found no row
+    void passOver(qint64 key);                              // he has added this row himself
+    void outlastRows();                                     // they are read anew
 
     // He met all rows that there are on his way.
     bool hasEnded() const { return reached != 0 && reached != begunAt; }
@@ -44,10 +46,17 @@ public:
     // 1 or -1 when he has come to the end or the beginning. A reading or a rule's walk changes that in the
     // table, and the loop would meet the last row again, or end before the first.
     int reached;
+    bool endWasTold = false;
     const RowFollower::Marks since;
     bool isInterrupted = false; // he has begun another walk since, and perhaps given up this one
 
 private:
+    struct Place {
+        qsizetype at;
+        qint64 key;
+        int reached;
+    };
+
     bool goToNoted(ado::Recordset &rows, int direction);
     void stand(qsizetype place, qint64 key);
     void insert(qsizetype place, qint64 key);
@@ -63,7 +72,8 @@ private:
     std::vector<qint64> keys;                          // from then on
     std::vector<qint64> passedOver;
     qsizetype at;
-    qint64 current = 0; // since some row has moved
+    qint64 current = 0;               // since some row has moved
+    std::optional<Place> lastDeleted; // until he moves on
 };
 
 std::optional<qint64> currentKeyOf(const ado::Recordset &rows); // also of one that has gone

@@ -237,6 +237,52 @@ TEST_F(HostWhoPays, MeetsTheOnlyRowOfADetailAfterEachMoveOfItsMaster) {
     }
 }
 
+// The post reads the employee again, and all that hangs on him.
+TEST_F(HostWhoPays, StaysOnHisRowOfADetailWhenItsMasterIsPosted) {
+    addComponent(u"Zasadnicza", 1, 1);
+    const int employees = OpenTable(u"PRACOWNICY", false),
+              employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false),
+              bailiffs = OpenTable(u"KOMORNIK", false);
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2020, 1, 1), 5000);
+    for (const char16_t *name : {u"A", u"B", u"C"})
+        ASSERT_TRUE(succeeded(TableInsert(bailiffs) && SetTableFieldAsString(bailiffs, u"OPIS", name) &&
+                              TablePost(bailiffs)));
+    int changes = 0;
+    const auto change = [&](int table, const char16_t *field) {
+        EXPECT_TRUE(succeeded(TableEdit(table) &&
+                              SetTableFieldAsString(table, field, wide(u"Z%1"_s.arg(++changes))) &&
+                              TablePost(table)));
+    };
+    const std::pair<int, const char16_t *> masters[] = {{employees, u"Nazwisko"},
+                                                        {employments, u"Email_sluzb"}};
+    for (const auto &[master, field] : masters) {
+        QString met;
+        for (TableFirst(bailiffs); !TableEOF(bailiffs) && met.size() < 10; TableNext(bailiffs)) {
+            change(master, field);
+            met += textIn(bailiffs, u"OPIS");
+        }
+        EXPECT_EQ(met, u"ABC"_s);
+    }
+}
+
+TEST_F(HostWhoWalks, GoesOnFromARowWhoseDeleteWasTakenBack) {
+    ASSERT_TRUE(succeeded(TableOrder(banks, u"Nazwa")));
+    QStringList keys;
+    for (TableFirst(banks); !TableEOF(banks) && keys.size() < 20; TableNext(banks)) {
+        keys += textIn(banks, u"X_I");
+        if (keys.size() != 3) {
+            ASSERT_TRUE(succeeded(rename(int(keys.size()))));
+            continue;
+        }
+        QueryClose(OpenQuery(u"begin tran", true));
+        EXPECT_TRUE(succeeded(TableDelete(banks)));
+        QueryClose(OpenQuery(u"rollback", true));
+        EXPECT_TRUE(TableLocate(banks, u"X_I", variant(3), false));
+    }
+    EXPECT_EQ(keys.join(u','), u"1,2,3,4,5,6"_s);
+}
+
 TEST_F(HostWhoWalks, ComesToAnEnd) {
     ASSERT_TRUE(succeeded(TableOrder(banks, u"Nazwa")));
     const auto keysOfWalk = [&](const std::function<void()> &atRow, const std::function<void()> &afterStep) {
