@@ -5,8 +5,6 @@
 
 #include <QScopedValueRollback>
 
-#include <algorithm>
-
 WalkOrder *RADOTable::hostsWalk() {
     const ado::Recordset *rows = Recordset();
     if (!rows || !rows->canTakeRows() || rows->row() < 0 || ongoing.liftedFilter)
@@ -84,7 +82,7 @@ void RADOTable::keepingPlacesBelow(const std::function<void()> &reading) {
     for (size_t i = 0; i < below.size(); ++i)
         for (const TMasterDetail &entry : below[i]->MasterDetail) {
             RADOTable *detail = entry.DTable;
-            if (!detail->Active() || std::ranges::find(below, detail) != below.end())
+            if (!detail->Active())
                 continue;
             below.push_back(detail);
             if (detail->walk && !(detail->walk->hasEnded() && detail->walk->endWasTold))
