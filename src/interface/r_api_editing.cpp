@@ -97,6 +97,7 @@ void refuseToBeginWithoutMaster(const RADOTable &table) {
 
 void editRow(RADOTable &table) {
     refuseToBeginWithoutMaster(table);
+    table.NoteWalk();
     const QScopedValueRollback byHost(TDataSet::RulesAtWork, 0);
     table.Edit(); // an insert when there is no row
     table.InsistOnMaster();

@@ -46,7 +46,8 @@ void RADOTable::NoteWalk() {
         walk = std::move(leftWalk);
         walk->isInterrupted = false;
     }
-    hostsWalk();
+    if (WalkOrder *hosts = hostsWalk())
+        hosts->endWasTold = false; // he means this row, also where a walk has ended on it
 }
 
 void RADOTable::GoOnWalking(int Direction) {

@@ -263,6 +263,10 @@ TEST_F(HostWhoPays, StaysOnHisRowOfADetailWhenItsMasterIsPosted) {
             met += textIn(bailiffs, u"OPIS");
         }
         EXPECT_EQ(met, u"ABC"_s);
+
+        EXPECT_TRUE(TableLocate(bailiffs, u"OPIS", variant(u"C"), false)); // of those that he has shown
+        change(master, field);
+        EXPECT_EQ(textIn(bailiffs, u"OPIS"), u"C"_s);
     }
 }
 
