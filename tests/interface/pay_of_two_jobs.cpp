@@ -121,6 +121,18 @@ TEST_F(HostWhoPaysTwoJobs, ACorrectionFindsItsPositionWhenAnotherWasDeleted) {
     EXPECT_EQ(amounts().section(u' ', 0, 0), u"0"_s) << "the bonus was paid";
 }
 
+// The delete computes the job that stays, while GetPozList still shows the other list.
+TEST_F(HostWhoPaysTwoJobs, TheListIsComputedByItsOwnDefinitionAfterAJobWasTakenOff) {
+    const std::vector<int> jobs = hireForTwoJobs(3000);
+    const int october = addList(dateOf(2026, 10, 30), salaries, jobs);
+    addList(dateOf(2026, 10, 15), bonuses, {jobs.front()});
+    ASSERT_TRUE(goTo(october));
+    TableFirst(positions);
+    ASSERT_TRUE(succeeded(TableDelete(positions)));
+    compute();
+    EXPECT_EQ(sumOnList(income), 3000);
+}
+
 TEST_F(HostWhoPaysTwoJobs, AJobAndAMandatePayTheSameWhicheverListComesFirst) {
     const dadeve_date day = dateOf(2026, 10, 30);
     const int mandates = define(u"Zlecenia", {}, inOrder({23, 32, 34, 68, labourFund, capitalPlan}), false);

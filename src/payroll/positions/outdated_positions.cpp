@@ -88,16 +88,17 @@ void bringUpToDate(const std::vector<int> &outdated) {
     if (outdated.empty())
         return;
     const QScopedValueRollback unreported(MainVar::mainLastError); // what there is to tell was told before
-    const QScopedValueRollback shown(arrPP);                       // a host may still read the posted values
     const TableWalk walk(*LDM->PozListT);
-    bringUpToDate(outdated, [](const std::vector<int> &positions) {
-        for (const int position : positions)
-            try {
-                if (LDM->PozListT->Locate(u"X_I"_s, position))
-                    recomputeWithSamePay();
-            } catch (const Exception &) {
-                giveUp();
-            }
+    LDM->keepingColumns([&] {
+        bringUpToDate(outdated, [](const std::vector<int> &positions) {
+            for (const int position : positions)
+                try {
+                    if (LDM->PozListT->Locate(u"X_I"_s, position))
+                        recomputeWithSamePay();
+                } catch (const Exception &) {
+                    giveUp();
+                }
+        });
     });
     LDM->forgetColumnValues();
 }

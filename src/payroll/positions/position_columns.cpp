@@ -95,6 +95,12 @@ void PositionColumns::prepareColumns() {
         pzlstUpdatePozListPolaT();
 }
 
+void PositionColumns::keepingColumns(const std::function<void()> &work) {
+    const QScopedValueRollback columns(arrPP);
+    const QScopedValueRollback whose(*shown);
+    work();
+}
+
 // --- Building and filling
 
 void PositionColumns::pzlstCreatePozListPolaT() {

@@ -50,6 +50,8 @@ public:
     bool hasColumns() { return shown->built; }              // of a list of this company
     void forgetColumns() { *shown = {}; }                   // until they are built for somebody else
     void forgetColumnValues() { shown->position = nobody; } // they are stored, or will never be
+    // The work may compute positions of another list than the one that a host still reads.
+    void keepingColumns(const std::function<void()> &work);
 
     static bool JestPole(int IPole); // whether the list has the system field
 
