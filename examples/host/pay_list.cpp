@@ -44,11 +44,12 @@ const std::vector<int> ofEmployees = {
     bailiff, loan, 91, netPay, 107,
 };
 const std::vector<int> ofMandates = {
-    mandatePay, gross, 70,
-    32, 33, 34, 35, 36, 37, 38, employersInsurance, labourFund, guaranteeFund,
-    pensionInsurance, disabilityInsurance, sicknessInsurance, socialInsurance, 75, healthInsurance, 113,
+    24, mandatePay, 197, gross, 70,
+    32, 33, 34, 35, 36, 37, 38, employersInsurance, labourFund, guaranteeFund, employersCapitalPlan,
+    pensionInsurance, disabilityInsurance, sicknessInsurance, socialInsurance, 75, 76, healthInsurance, 113,
+    capitalPlan,
     79, 249, 250, 80, 81, 83, incomeTax,
-    91, netPay, 107,
+    bailiff, loan, 91, netPay, 107,
 };
 // clang-format on
 

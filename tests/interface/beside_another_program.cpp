@@ -283,3 +283,42 @@ TEST_F(HostBesideAnother, HeTakesTheInstalmentsOfStoredLoansOnly) {
     EXPECT_EQ(taken(6), 250);
     EXPECT_EQ(onCompany(u"SELECT SALDO FROM POTRCN"_s), QStringList{u"0"_s});
 }
+
+// Ten hours at 40, which somebody is about to correct or take back.
+TEST_F(HostBesideAnother, WhatHeHasPaidOfAMandateStays) {
+    constexpr int amountOfMandate = 23;
+    const auto hours = [] { return OpenTable(u"RATY DO UMOWY ZLECENIA", false); };
+    const auto addHours = [=](int count) {
+        return TableInsert(hours()) && SetTableFieldAsInteger(hours(), u"Ile", count) && TablePost(hours());
+    };
+    const auto correct = [=] { return TableEdit(hours()) && SetTableFieldAsInteger(hours(), u"Ile", 12); };
+    const std::vector<Step> steps = {
+        {"a correction",
+         [&] {
+             const int mandates = OpenTable(u"UMOWY ZLECENIA", false);
+             return TableInsert(mandates) &&
+                    SetTableFieldAsDate(mandates, u"Data_zawarcia_umowy", dateOf(2025, 10, 1)) &&
+                    SetTableFieldAsDate(mandates, u"Data_zakonczenia_pracy", dateOf(2025, 12, 31)) &&
+                    SetTableFieldAsBoolean(mandates, u"Wg_kwoty", false) &&
+                    SetTableFieldAsFloat(mandates, u"Kwota", 40) && TablePost(mandates) && addHours(10) &&
+                    correct();
+         }},
+        {"its refusal, and more hours",
+         [&] { return !TablePost(hours()) && TableCancel(hours()) && !TableEdit(hours()) && addHours(5); }},
+        {"another refusal", [&] { return !TableDelete(hours()) && !correct(); }}};
+    const Process other = programOfHR(steps);
+    other.awaitPause();
+    connectAgain();
+    const int mandates = define(u"Zlecenia", {}, inOrder({amountOfMandate, grossIncome, netPay}), false);
+    for (int month = 10; const Step &step : steps) {
+        other.goOn();
+        ASSERT_TRUE(other.awaitStep()) << step.what;
+        if (month == 12)
+            break;
+        payList(dateOf(2025, month, 30), mandates);
+        amounts();
+        EXPECT_EQ(valueOf(amountOfMandate), month++ == 10 ? 400 : 200) << step.what;
+    }
+    EXPECT_EQ(onCompany(u"SELECT Ile, Kwota FROM RatyUm ORDER BY X_I"_s),
+              QStringList({u"10|400"_s, u"5|200"_s}));
+}

@@ -155,6 +155,24 @@ TEST_F(StoredPay, OfChargesGoByEachLawsDate) {
     EXPECT_EQ(charged(SysField::TUlgaPodat, 2), 20);
 }
 
+// Insured pay of a contract, for the base of sick pay: 4,000, of which a correction has taken 900 back.
+TEST_F(StoredPay, OfInsuredContractsCountWhatWasTakenBack) {
+    constexpr int contract = 7;
+    const auto pay = [=, this](int list, double bonus, double sicknessInsurance) {
+        storePosition(list, {},
+                      {{SysField::TKwUmZlecPremia, bonus}, {SysField::TSklPracZUS_C, sicknessInsurance}},
+                      {{u"X_IUmowa"_s, contract}});
+    };
+    const int paid = storeList(8);
+    pay(paid, 4000, 98);
+    pay(storeList(8, {{u"X_IKorLista2"_s, paid}}), -900, -22.05);
+    pay(storeList(8), 300, 0);
+    EXPECT_EQ(sum(LDM->pzlstSumaPolaWgNumeruIKartotekiIUmowyWhereGtZero(SysField::TKwUmZlecPremia,
+                                                                        SysField::TSklPracZUS_C, {contract},
+                                                                        employment, monthsOf2024(8, 8))),
+              3100);
+}
+
 TEST_F(StoredPay, CountsAMonthFromItsFirstDayToItsLast) {
     int relief = 1;
     for (const Variant &paid : {date(2024, 1, 31), date(2024, 2, 1), date(2024, 2, 29), date(2024, 3, 1)}) {

@@ -2,6 +2,7 @@
 #include "main/data.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/on_pay_list.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -283,6 +284,68 @@ TEST_F(CivilWork, AnAnnexCopiesItsContractAndIsPaidInItsPlace) {
     PDM->UmZlecT->Locate(u"X_I"_s, byHours);
     EXPECT_EQ(refusalOf([] { PDM->UmZlecT->Delete(); }),
               u"Nie można usunąć umowy, do której sporządzono aneks"_s);
+}
+
+TEST_F(CivilWork, HoursArePaidByTheTermsOfTheirTime) {
+    const auto april = [](int list, int position) {
+        beginPosition(list, position, day(2024, 4, 1), day(2024, 4, 30));
+    };
+    const int base = sign(
+        *PDM->UmZlecT, {{u"Wg_kwoty", false}, {u"Kwota", 40}, {u"Data_zakonczenia_pracy", day(2024, 6, 30)}});
+    add(*PDM->RatyUmT, {{u"Ile", 10}});
+    const int annex =
+        sign(*PDM->UmZlecT,
+             {{u"Aneks", true}, {u"X_IUmowy", base}, {u"Data_aneksu", day(2024, 4, 1)}, {u"Kwota", 50}});
+    add(*PDM->RatyUmT, {{u"Ile", 20}});
+    beginPosition(1, 10);
+    EXPECT_EQ(pay(), u"400"_s) << "though April's hours are known";
+    april(2, 20);
+    EXPECT_EQ(pay(), u"1000"_s);
+    EXPECT_EQ(instalments(base) + u", "_s + instalments(annex), u"400|10, 1000|20"_s);
+
+    // Where the month has both terms, a list that makes its own instalments takes the later ones.
+    const auto applyFrom = [annex](const Variant &date) {
+        updateRow(*PDM->UmZlecT, annex, {{u"Data_aneksu"_s, date}});
+    };
+    applyFrom(Variant::dateTime(day(2024, 4, 16)));
+    april(3, 30);
+    Compiler.Source.AOZ = true;
+    EXPECT_EQ(pay(), u"50"_s);
+
+    applyFrom({}); // so it replaces the contract from the start
+    beginPosition(1, 10);
+    Compiler.Source.IUmowa = base;
+    EXPECT_EQ(pay(), u"400"_s) << "what a position has paid stays its own";
+    PDM->UmZlecT->Locate(u"X_I"_s, base);
+    add(*PDM->RatyUmT, {{u"Ile", 5}});
+    beginPosition(4, 40);
+    EXPECT_THAT(refusalOf(pay).toStdString(), HasSubstr("są już wypłacone w całości"));
+}
+
+TEST_F(CivilWork, InsurancesFollowWhoeverIsHiredOrLeavesWhileTheContractRunsOn) {
+    const auto ownIn = [](int month) {
+        beginPosition(1, 10, day(2024, month, 1), day(2024, month, 28));
+        const bool own = PDM->compUmZlec(umzldzPracownikWlasny, {}, 0, 0).toBool();
+        EXPECT_EQ(PDM->compUmZlec(umzldzC, {}, 0, 0).toBool(), own);
+        return own;
+    };
+    const auto months = [&] {
+        QString own;
+        for (int month = 3; month <= 6; ++month)
+            own += ownIn(month) ? u'x' : u'-';
+        return own;
+    };
+    const int mandate =
+        sign(*PDM->UmZlecT, {{u"Kwota", 1000}, {u"Data_zakonczenia_pracy", day(2024, 6, 30)}});
+    EXPECT_EQ(months(), u"----"_s);
+    conclude(day(2024, 4, 2));
+    EXPECT_EQ(months(), u"-xxx"_s);
+    addRow(tuZakonczenie,
+           {{u"Data_wypow_um", day(2024, 5, 31)}, {u"Data_zakonczenia_pracy", day(2024, 5, 31)}});
+    EXPECT_EQ(months(), u"-xx-"_s);
+    PDM->UmZlecT->Locate(u"X_I"_s, mandate);
+    change(*PDM->UmZlecT, {{u"Pracownik_wlasny", true}});
+    EXPECT_EQ(months(), u"xxxx"_s) << "people have noted otherwise";
 }
 
 TEST_F(CivilWork, AppointmentsFollowEachOtherAndArePaidOnce) {

@@ -102,8 +102,11 @@ Money PositionSums::sumOfFields(const TIdeArray &ids, const PositionSelection &s
     return sumOver(selection, [&](const StoredPosition &position) {
         fieldSumMetAPosition = true;
         const auto values = valuesOf(position);
+        const Money condition = onlyAboveZero == 0 ? Money() : values->field(onlyAboveZero);
         Money sum;
-        if (onlyAboveZero == 0 || values->field(onlyAboveZero) > Money())
+        // A correction holds differences: one that lowers the pay has less than nothing there.
+        const bool isLowered = condition < Money() && position.X_IKorLista2 != 0;
+        if (onlyAboveZero == 0 || condition > Money() || isLowered)
             for (const int id : ids)
                 sum += values->field(id);
         return sum;

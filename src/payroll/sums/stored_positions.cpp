@@ -3,6 +3,7 @@
 #include "foundation/sql_helpers.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "personnel/civil_contracts/own_employee.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
@@ -43,14 +44,11 @@ QString selectPositions(const QString &definitions, const QString &hidden, QStri
     return u"SELECT %1 "
            u"P.[X_I],P.[X_ILista],P.[X_IPracownik],P.[X_IZatrudnienie],P.[X_IUmowa],P.[X_NZatr],"
            u"P.[Kod_tytulu_ubezpieczenia],P.[PodatRyczalt],P.[KPodst],P.[Oddel],"
-           u"CASE WHEN P.[X_NazwaUmowy]=0 THEN 1 "
-           u"WHEN P.[X_NazwaUmowy]=1 AND EXISTS (SELECT 1 FROM UMZLEC U WHERE U.[X_I]=P.[X_IUmowa] AND "
-           u"U.[X_IPracownik]=P.[X_IPracownik] AND (U.[Dobrowolne_chorobowe]=1 OR U.[Pracownik_wlasny]=1)) "
-           u"THEN 1 "
-           u"WHEN P.[X_NazwaUmowy]=2 AND EXISTS (SELECT 1 FROM UMDZIELO U WHERE U.[X_I]=P.[X_IUmowa] AND "
-           u"U.[X_IPracownik]=P.[X_IPracownik] AND (U.[Dobrowolne_chorobowe]=1 OR U.[Pracownik_wlasny]=1)) "
-           u"THEN 1 "
-           u"ELSE 0 END AS Insured,"
+           u"P.[X_NazwaUmowy],E.[Data_zatrudnienia],E.[Data_zwolnienia],"
+           u"COALESCE(M.[Dobrowolne_chorobowe],S.[Dobrowolne_chorobowe]) AS Dobrowolne_chorobowe,"
+           u"COALESCE(M.[Pracownik_wlasny],S.[Pracownik_wlasny]) AS Pracownik_wlasny,"
+           u"COALESCE(M.[Data_rozpoczecia_pracy],S.[Data_rozpoczecia_pracy]) AS Data_rozpoczecia_pracy,"
+           u"COALESCE(M.[Data_zakonczenia_pracy],S.[Data_zakonczenia_pracy]) AS Data_zakonczenia_pracy,"
            u"%3 AS Hidden,"
            u"H.[AktZatrudnienie],"
            u"L.[Data_wyplaty],L.[Data_wyplaty_ZUS],L.[Data_wyplaty_kor],L.[X_Data_kartoteki],L.[Od],L.[Do],"
@@ -58,11 +56,28 @@ QString selectPositions(const QString &definitions, const QString &hidden, QStri
            u"D.[X_I] AS Definition,D.[X_RodzOpod],D.[X_NOPOTR],D.[X_NOKASA] "
            u"FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
            u"LEFT JOIN HISTORIA H ON H.[X_I]=P.[X_IZatrudnienie] "
+           u"LEFT JOIN PRACOWNK E ON E.[X_I]=P.[X_IPracownik] "
+           u"LEFT JOIN UMZLEC M ON P.[X_NazwaUmowy]=1 AND M.[X_I]=P.[X_IUmowa] "
+           u"AND M.[X_IPracownik]=P.[X_IPracownik] "
+           u"LEFT JOIN UMDZIELO S ON P.[X_NazwaUmowy]=2 AND S.[X_I]=P.[X_IUmowa] "
+           u"AND S.[X_IPracownik]=P.[X_IPracownik] "
            u"LEFT JOIN %2 D ON D.[X_I]=L.[X_IDefList] "
            u"WHERE P.[%4]=:Owner AND (L.[Data_wyplaty] BETWEEN :From AND :To "
            u"OR L.[Data_wyplaty_ZUS] BETWEEN :From AND :To OR L.[Data_wyplaty_kor] BETWEEN :From AND :To "
            u"OR L.[X_Data_kartoteki] BETWEEN :From AND :To OR (L.[Od]>=:From AND L.[Do]<=:To)) "
            u"ORDER BY P.[X_I]"_s.arg(charged, definitions, hidden, owner);
+}
+
+bool isInsuredAgainstSickness(const TDataSet &row) {
+    const TField &kind = row[u"X_NazwaUmowy"];
+    if (kind.IsNull() || kind.AsInteger() == nuUmPraca)
+        return !kind.IsNull();
+    const OwnEmployee own = {
+        .isNoted = row[u"Pracownik_wlasny"].AsBoolean(),
+        .work = {row[u"Data_rozpoczecia_pracy"].AsDateTime(), row[u"Data_zakonczenia_pracy"].AsDateTime()},
+        .employed = {row[u"Data_zatrudnienia"].AsDateTime(), row[u"Data_zwolnienia"].AsDateTime()}};
+    return row[u"Dobrowolne_chorobowe"].AsBoolean() ||
+           own.in(row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime());
 }
 
 StoredPosition positionOf(const TDataSet &row) {
@@ -76,7 +91,7 @@ StoredPosition positionOf(const TDataSet &row) {
                                .PodatRyczalt = row[u"PodatRyczalt"].AsBoolean(),
                                .KPodst = row[u"KPodst"].AsBoolean(),
                                .Oddel = row[u"Oddel"].AsBoolean(),
-                               .bearsSicknessInsurance = row.FieldByName(u"Insured").AsInteger() != 0,
+                               .bearsSicknessInsurance = isInsuredAgainstSickness(row),
                                .ofCurrentEmployment = row[u"AktZatrudnienie"].AsBoolean(),
                                .hidden = row[u"Hidden"].AsInteger() != 0,
                                .charged = {},

@@ -5,6 +5,7 @@
 #include "personnel/civil_contracts/awaited_instalments.h"
 #include "personnel/civil_contracts/civil_messages.h"
 #include "personnel/civil_contracts/contract_rows.h"
+#include "personnel/civil_contracts/own_employee.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
@@ -205,9 +206,9 @@ void CivilContractTerms::conclusionChanged(RADOTable &contract) {
 void CivilContractTerms::startChanged(RADOTable &contract) {
     TField &start = contract[u"Data_rozpoczecia_pracy"];
     DataOdChange(start, u"Data_zakonczenia_pracy");
-    const TField &hired = PracownikT[u"Data_zatrudnienia"], &dismissed = PracownikT[u"Data_zwolnienia"];
-    const bool own = !hired.IsNull() && hired.AsDateTime() <= start.AsDateTime() &&
-                     (dismissed.IsNull() || dismissed.AsDateTime() >= start.AsDateTime());
+    const bool own = isEmployedOn(
+        {PracownikT[u"Data_zatrudnienia"].AsDateTime(), PracownikT[u"Data_zwolnienia"].AsDateTime()},
+        start.AsDateTime());
     tellWindowOf(contract, workPeriodMessage);
     contract[u"Pracownik_wlasny"].SetAsBoolean(own);
     tellWindowOf(contract, ownEmployeeMessage, own);

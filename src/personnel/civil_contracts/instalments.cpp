@@ -52,6 +52,14 @@ void storeInstalmentAmount(RADOTable &instalment, Money amount) {
     instalment.Post();
 }
 
+// The table doesn't look for changes by itself, and a list may have paid the row in another program.
+void readStoredRow(RADOTable &instalments) {
+    const int id = instalments[u"X_I"].AsInteger();
+    instalments._Requery(false, false, true);
+    if (instalments.IsOnGoneRow() || instalments[u"X_I"].AsInteger() != id)
+        abortSilently(u"Ten rekord został usunięty przez innego użytkownika"_s);
+}
+
 void repriceInstalments(const RADOTable &contract, RADOTable &instalments) {
     for (instalments.First(); !instalments.Eof(); instalments.Next())
         if (!isPaidInstalment(instalments))
@@ -121,12 +129,18 @@ void Instalments::bindTable(RADOTable &contracts, RADOTable &instalments) {
         if (TField *rate = instalment.FindField(u"Stawka"))
             rate->SetAsInteger(0);
     };
-    instalments.BeforeEdit = [this, &instalments, requireStoredAmount](TDataSet &) {
+    const auto readAgain = [this, &instalments] {
+        if (!byOwnRule)
+            readStoredRow(instalments);
+    };
+    instalments.BeforeEdit = [=, this, &instalments](TDataSet &) {
         requireStoredAmount();
+        readAgain();
         RatyUmTBeforeEdit(instalments);
     };
-    instalments.BeforeDelete = [this, &instalments, requireStoredAmount](TDataSet &) {
+    instalments.BeforeDelete = [=, this, &instalments](TDataSet &) {
         requireStoredAmount();
+        readAgain();
         RatyUmTBeforeDelete(instalments);
     };
     instalments.AfterDelete = [this, &contracts, &instalments](TDataSet &) {

@@ -80,8 +80,5 @@ Variant AppointmentAnswers::compUmOrgStan(umorOps mode) {
 void AppointmentAnswers::bindAppointment(int id) {
     const TableWalk allRows(*UmOrgT);
     if (UmOrgT->Locate(u"X_I"_s, id, {}, true))
-        changeQuietly(*UmOrgT, [this] {
-            UmOrgT[u"X_ILista"].SetAsInteger(Compiler.Source.ILista);
-            UmOrgT[u"X_IPozList"].SetAsInteger(Compiler.Source.IPozListy2);
-        });
+        changeQuietly(*UmOrgT, [this] { noteAsPaid(*UmOrgT); });
 }

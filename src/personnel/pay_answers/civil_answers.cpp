@@ -5,7 +5,9 @@
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "payroll/pay_list_module.h"
+#include "personnel/civil_contracts/annexes.h"
 #include "personnel/civil_contracts/instalment_rules.h"
+#include "personnel/civil_contracts/own_employee.h"
 #include "personnel/detail_rows.h"
 #include "personnel/pay_answers/current_contract.h"
 #include "personnel/personnel_module.h"
@@ -23,11 +25,12 @@ using namespace Qt::StringLiterals;
 struct CivilAnswers::Contracts {
     struct InForce {
         const DetailRows::Row *row = nullptr;
-        std::vector<Instalment> instalments;
+        bool isReplaced = false; // by an annex, before the wage period ends
         bool mayBePaid = false;
+        std::vector<Instalment> instalments = {};
     };
     DetailRows all;
-    std::vector<InForce> inForce; // in the wage period, and not replaced by an annex
+    std::vector<InForce> inForce; // in the wage period
 
     static Contracts read(const RADOTable &table, int employment);
 };
@@ -109,6 +112,15 @@ bool flagFromHistory(RADOTable &table, const DetailRows::Row &contract, QStringV
     return DM->GetBooleanValueFromHist(table.FieldByName(column), days.from, days.to);
 }
 
+bool isOwnEmployeeInWagePeriod(const DetailRows::Row &contract) {
+    const OwnEmployee own = {.isNoted = contract[u"Pracownik_wlasny"].toBool(),
+                             .work = {contract[u"Data_rozpoczecia_pracy"].toDateTime(),
+                                      contract[u"Data_zakonczenia_pracy"].toDateTime()},
+                             .employed = {PDM->PracownikT[u"Data_zatrudnienia"].AsDateTime(),
+                                          PDM->PracownikT[u"Data_zwolnienia"].AsDateTime()}};
+    return own.in(Compiler.Source.DataOd, Compiler.Source.DataDo);
+}
+
 // A specific work lacks some columns of a mandate: they count as empty.
 Variant attributeOfContract(RADOTable &table, const DetailRows::Row &contract, umzldzOps mode,
                             std::optional<DateRange> history) {
@@ -119,15 +131,12 @@ Variant attributeOfContract(RADOTable &table, const DetailRows::Row &contract, u
     if (asked.kind != CivilAttribute::flag)
         return asked.kind == CivilAttribute::rate && contract[u"Wg_kwoty"].toBool() ? Money()
                                                                                     : value.toMoney();
-    if (asked.trueForOwnEmployee && contract[u"Pracownik_wlasny"].toBool())
+    if (mode == umzldzPracownikWlasny)
+        return isOwnEmployeeInWagePeriod(contract);
+    if (asked.trueForOwnEmployee && isOwnEmployeeInWagePeriod(contract))
         return true;
     return asked.hasHistory && history ? flagFromHistory(table, contract, asked.column, *history)
                                        : value.toBool();
-}
-
-void bindToPosition(TDataSet &instalment) {
-    instalment[u"X_ILista"].SetAsInteger(Compiler.Source.ILista);
-    instalment[u"X_IPozList"].SetAsInteger(Compiler.Source.IPozListy2);
 }
 
 void addPaidInstalment(RADOTable &instalments, int contract) {
@@ -138,7 +147,7 @@ void addPaidInstalment(RADOTable &instalments, int contract) {
         instalments.Cancel();
     });
     instalments[u"X_IUmowa"].SetAsInteger(contract);
-    bindToPosition(instalments);
+    noteAsPaid(instalments);
     instalments.SetDisablePostEvents(true);
     instalments.Post();
 }
@@ -152,20 +161,29 @@ CivilAnswers::Contracts CivilAnswers::Contracts::read(const RADOTable &table, in
     Contracts contracts = {DetailRows::fromServer(table, byConclusion, employment), {}};
     for (const DetailRows::Row &row : contracts.all) {
         const int id = row[u"X_I"].toInt();
-        const auto isItsAnnex = [&](const DetailRows::Row &other) {
-            return other[u"X_IUmowy"].toInt() == id;
-        };
-        if (!CommonPeriods(row[u"Data_rozpoczecia_pracy"].toDateTime(),
-                           row[u"Data_zakonczenia_pracy"].toDateTime(), position.DataOd, position.DataDo) ||
-            (&table == PDM->UmZlecT && contracts.all.first(isItsAnnex)))
+        const TDateTime from = row[u"Data_rozpoczecia_pracy"].toDateTime(),
+                        to = row[u"Data_zakonczenia_pracy"].toDateTime();
+        if (!CommonPeriods(from, to, position.DataOd, position.DataDo))
             continue;
-        InForce &contract = contracts.inForce.emplace_back();
-        contract.row = &row;
-        contract.mayBePaid = (position.IUmowa == 0 && row[u"Wyplacic_na_kolej_liscie"].toBool()) ||
-                             position.IUmowa == id || IsKorUmowa(id);
+        const TermsInForce terms =
+            &table == PDM->UmZlecT ? termsInForce(contracts.all, row) : TermsInForce{from, to};
+        const bool apply = terms.applyWithin(position.DataOd, position.DataDo);
+        InForce contract = {
+            .row = &row,
+            .isReplaced = terms.endWithAnnex && terms.to < position.DataDo,
+            .mayBePaid = (apply && position.IUmowa == 0 && row[u"Wyplacic_na_kolej_liscie"].toBool()) ||
+                         position.IUmowa == id || IsKorUmowa(id)};
         if (contract.mayBePaid)
             contract.instalments =
                 readInstalments(DetailRows::fromServer(PDM->instalmentsOf(table), u"X_I"_s, id));
+        if (!apply) { // only what the position has paid stays its own, whatever annex came later
+            std::erase_if(contract.instalments, [&position](const Instalment &each) {
+                return each.position == 0 || each.position != position.IPozListy2;
+            });
+            if (contract.instalments.empty())
+                continue;
+        }
+        contracts.inForce.push_back(std::move(contract));
     }
     return contracts;
 }
@@ -185,7 +203,8 @@ CivilAnswers::Choice CivilAnswers::choose(RADOTable &contracts) {
             dueInstalments(candidate.instalments, {.list = position.ILista,
                                                    .position = position.IPozListy2,
                                                    .mayPayTwiceOnList = byHours && MainVar::mainUmZlecDz});
-        const bool makesOne = byHours && position.AOZ && isComputingPayList() && !due.paidOnThisList;
+        const bool makesOne =
+            byHours && position.AOZ && isComputingPayList() && !due.paidOnThisList && !candidate.isReplaced;
         if (!due.taken.empty() || makesOne)
             return {known, &row, due.taken};
     }
@@ -211,7 +230,7 @@ Money CivilAnswers::storeChoice(RADOTable &contracts, const Choice &choice, Mone
         if (!instalments.Locate(u"X_I"_s, taken.id))
             refuseWithoutContract(&contracts == UmZlecT, false);
         if (taken.list == 0)
-            changeQuietly(instalments, [&] { bindToPosition(instalments); });
+            changeQuietly(instalments, [&] { noteAsPaid(instalments); });
         else if (newAmount != Money())
             changeQuietly(instalments, [&] { instalments[u"Kwota"].SetAsCurrency(newAmount); });
         sum += instalments[u"Kwota"].AsCurrency();

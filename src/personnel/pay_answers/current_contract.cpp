@@ -15,3 +15,10 @@ void setCurrentContract(nuOps kind, int id, const QString &title) {
     if (!Compiler.CurrentUmowaKTU.contains(u"3000") && !Compiler.KTUChanged)
         Compiler.CurrentUmowaKTU = title;
 }
+
+void noteAsPaid(TDataSet &row) {
+    row[u"X_ILista"].SetAsInteger(Compiler.Source.ILista);
+    row[u"X_IPozList"].SetAsInteger(Compiler.Source.IPozListy2);
+    row[u"X_F6"].SetAsInteger(MainVar::mainUserIde);
+    row[u"X_F6DataCzas"].SetAsDateTime(now());
+}
