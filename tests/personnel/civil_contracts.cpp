@@ -278,6 +278,11 @@ TEST_F(CivilWork, AnAnnexCopiesItsContractAndIsPaidInItsPlace) {
     EXPECT_EQ(daysRecorded(annex), 5);
     beginPosition(1, 10);
     EXPECT_EQ(pay(), u"600"_s);
+    sign(*PDM->UmZlecT, {{u"X_IUmowy", base}, {u"Aneks", true}, {u"Kwota", 1500}});
+    beginPosition(2, 20);
+    EXPECT_EQ(pay(), u"900"_s) << "a further one amends the contract as it stands";
+    beginPosition(3, 30);
+    EXPECT_NE(refusalOf(pay), QString());
 
     const int byHours = sign(*PDM->UmZlecT, {{u"Wg_kwoty", false}});
     sign(*PDM->UmZlecT, {{u"Aneks", true}, {u"X_IUmowy", byHours}});
@@ -302,6 +307,12 @@ TEST_F(CivilWork, HoursArePaidByTheTermsOfTheirTime) {
     april(2, 20);
     EXPECT_EQ(pay(), u"1000"_s);
     EXPECT_EQ(instalments(base) + u", "_s + instalments(annex), u"400|10, 1000|20"_s);
+
+    sign(*PDM->UmZlecT,
+         {{u"Aneks", true}, {u"X_IUmowy", base}, {u"Data_aneksu", day(2024, 5, 1)}, {u"Kwota", 60}});
+    beginPosition(5, 50, day(2024, 5, 1), day(2024, 5, 31));
+    Compiler.Source.AOZ = true;
+    EXPECT_EQ(pay(), u"60"_s);
 
     // Where the month has both terms, a list that makes its own instalments takes the later ones.
     const auto applyFrom = [annex](const Variant &date) {

@@ -4,13 +4,39 @@
 
 namespace {
 
-TDateTime firstDayOf(const DetailRows &mandates, const DetailRows::Row &mandate) {
-    const TDateTime start = mandate[u"Data_rozpoczecia_pracy"].toDateTime();
-    const int amended = mandate[u"X_IUmowy"].toInt();
-    const bool bringsTermsByHours = amended != 0 && mandates.first([amended](const auto &other) {
-        return other[u"X_I"].toInt() == amended && !other[u"Wg_kwoty"].toBool();
+using Row = DetailRows::Row;
+
+int keyOf(const Row &mandate) { return mandate[u"X_I"].toInt(); }
+int amendedBy(const Row &mandate) { return mandate[u"X_IUmowy"].toInt(); }
+bool isPaidByAmount(const Row &mandate) { return mandate[u"Wg_kwoty"].toBool(); }
+
+int originalOf(const DetailRows &mandates, int id) {
+    for (size_t steps = 0; steps < mandates.size(); ++steps) { // no longer, should two name each other
+        const Row *mandate = mandates.first([id](const Row &each) { return keyOf(each) == id; });
+        if (!mandate || amendedBy(*mandate) == 0)
+            break;
+        id = amendedBy(*mandate);
+    }
+    return id;
+}
+
+// The contract, then its annexes as they were entered.
+std::vector<const Row *> versionsOf(const DetailRows &mandates, int id) {
+    const int original = originalOf(mandates, id);
+    std::vector<const Row *> versions;
+    for (const Row &each : mandates)
+        if (keyOf(each) == original ||
+            (amendedBy(each) != 0 && originalOf(mandates, keyOf(each)) == original))
+            versions.push_back(&each);
+    std::ranges::sort(versions, {}, [original](const Row *each) {
+        return std::pair(keyOf(*each) != original, keyOf(*each));
     });
-    return bringsTermsByHours ? std::max(start, mandate[u"Data_aneksu"].toDateTime()) : start;
+    return versions;
+}
+
+TDateTime firstDayOf(const Row &mandate, const Row *before) {
+    const TDateTime start = mandate[u"Data_rozpoczecia_pracy"].toDateTime();
+    return before && !isPaidByAmount(*before) ? std::max(start, mandate[u"Data_aneksu"].toDateTime()) : start;
 }
 
 } // namespace
@@ -19,19 +45,23 @@ bool TermsInForce::applyWithin(TDateTime first, TDateTime last) const {
     return (to == 0 || from <= to) && CommonPeriods(from, to, first, last);
 }
 
-TermsInForce termsInForce(const DetailRows &mandates, const DetailRows::Row &mandate) {
-    const int id = mandate[u"X_I"].toInt();
-    const bool byAmount = mandate[u"Wg_kwoty"].toBool();
-    TermsInForce terms = {.from = firstDayOf(mandates, mandate),
+TermsInForce termsInForce(const DetailRows &mandates, const Row &mandate) {
+    const std::vector<const Row *> versions = versionsOf(mandates, keyOf(mandate));
+    const auto own = std::ranges::find(versions, &mandate);
+    TermsInForce terms = {.from = firstDayOf(mandate, own == versions.begin() ? nullptr : *(own - 1)),
                           .to = mandate[u"Data_zakonczenia_pracy"].toDateTime()};
-    for (const DetailRows::Row &annex : mandates) {
-        if (annex[u"X_IUmowy"].toInt() != id)
+    for (auto later = own + 1; later < versions.end(); ++later) {
+        const TDateTime replaced = isPaidByAmount(mandate) ? terms.from : firstDayOf(**later, *(later - 1));
+        if (terms.to != 0 && terms.to < replaced)
             continue;
-        const TDateTime lastDay = (byAmount ? terms.from : firstDayOf(mandates, annex)) - 1;
-        if (terms.to != 0 && terms.to <= lastDay)
-            continue;
-        terms.to = lastDay;
+        terms.to = replaced - 1;
         terms.endWithAnnex = true;
     }
     return terms;
+}
+
+int latestTermsOf(const DetailRows &mandates, int mandate, int annex) {
+    std::vector<const Row *> versions = versionsOf(mandates, mandate);
+    std::erase_if(versions, [annex](const Row *each) { return keyOf(*each) == annex; });
+    return versions.empty() ? mandate : keyOf(*versions.back());
 }

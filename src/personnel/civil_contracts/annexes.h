@@ -2,9 +2,12 @@
 
 #include "personnel/detail_rows.h"
 
-// The days on which a mandate's own terms apply. An annex to one that is paid by hours brings other terms
-// from its day on, and what was worked before is paid by the old ones. An annex to one that is paid by amount
-// takes over its instalments, and so replaces it from the start.
+// A mandate and its annexes, of which each is a row with all the terms. Whichever of the rows an annex names,
+// it amends the contract as it stands by then.
+
+// The days on which a row's terms apply. Where pay goes by hours, an annex replaces them from its day on, and
+// what was worked before is paid by the old ones. Where it is an amount, the annex takes over the
+// instalments, and so replaces them from the start.
 struct TermsInForce {
     TDateTime from = 0, to = 0; // 0: without end
     bool endWithAnnex = false;
@@ -12,3 +15,6 @@ struct TermsInForce {
     bool applyWithin(TDateTime first, TDateTime last) const;
 };
 TermsInForce termsInForce(const DetailRows &mandates, const DetailRows::Row &mandate);
+
+// The row whose terms a new annex to that mandate begins with.
+int latestTermsOf(const DetailRows &mandates, int mandate, int annex);

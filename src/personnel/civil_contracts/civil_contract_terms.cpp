@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
+#include "personnel/civil_contracts/annexes.h"
 #include "personnel/civil_contracts/awaited_instalments.h"
 #include "personnel/civil_contracts/civil_messages.h"
 #include "personnel/civil_contracts/contract_rows.h"
@@ -236,7 +237,7 @@ void CivilContractTerms::amountChanged(RADOTable &contract) {
     wantWorkingTime(contract);
 }
 
-// --- An annex starts as a copy of its contract
+// --- An annex starts as a copy of its contract, with the annexes that this has
 
 void CivilContractTerms::annexChanged(RADOTable &mandate) {
     const int baseId = UmZlecT[u"X_IUmowy"].AsInteger();
@@ -244,7 +245,8 @@ void CivilContractTerms::annexChanged(RADOTable &mandate) {
         return;
     RADOTable &base = *BDM->LkUmZlecT;
     const TableWalk allRows(base);
-    if (!base.Locate(u"X_I"_s, baseId, {}, true))
+    const int latest = latestTermsOf(DetailRows(mandate, byConclusion), baseId, UmZlecT[u"X_I"].AsInteger());
+    if (!base.Locate(u"X_I"_s, latest, {}, true))
         return;
     copyBaseContract(base);
     if (UmZlecT[u"Wg_kwoty"].AsBoolean()) {
@@ -259,6 +261,7 @@ void CivilContractTerms::annexChanged(RADOTable &mandate) {
 
 // The instalments and hours of a contract by amount come along, in place of those that the row had.
 void CivilContractTerms::copyBaseContract(RADOTable &base) {
+    const int named = UmZlecT[u"X_IUmowy"].AsInteger(); // perhaps an earlier one than the base
     const bool withDetails = base[u"Wg_kwoty"].AsBoolean();
     if (withDetails) {
         PDM->EmptyRatyUm(*RatyUmT);
@@ -270,7 +273,7 @@ void CivilContractTerms::copyBaseContract(RADOTable &base) {
     const QScopedValueRollback ownerOfCopies(UmZlecT->LastI, UmZlecT[u"X_I"].AsInteger());
     base.Buffer->SaveRecord();
     UmZlecT->Buffer->LoadRecordFromBuffer(*base.Buffer);
-    UmZlecT[u"X_IUmowy"].SetAsInteger(base[u"X_I"].AsInteger());
+    UmZlecT[u"X_IUmowy"].SetAsInteger(named);
     UmZlecT[u"Aneks"].SetAsBoolean(true);
     if (withDetails)
         PDM->showStoredMandateTime();
