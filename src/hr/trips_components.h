@@ -4,6 +4,7 @@
 #include "tables/table_module.h"
 
 inline constexpr int plannedTrip = 0, approvedTrip = 1, rejectedTrip = 2; // STATUS of DELEGACJE
+inline constexpr int closedBill = 1, approvedBill = 2;                    // STATUS_RACH
 
 // The components of the business-trip module by name. Every topic of the module inherits it virtually.
 class TripsComponents : public TableModule {

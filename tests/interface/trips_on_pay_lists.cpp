@@ -93,6 +93,22 @@ TEST_F(HostWhoPaysTrips, EachTripOnce) {
     EXPECT_EQ(payers(), u"0,0,0"_s);
 }
 
+// Each list pays the month before. What was entered before the first one may have been settled otherwise.
+TEST_F(HostWhoPaysTrips, ATripThatComesTooLateForItsMonthIsOnTheNextList) {
+    travel(5, 7);
+    payList(dateOf(2024, 5, 8));
+    EXPECT_EQ(amounts(), u"0"_s);
+    travel(12, 100);
+    const int next = payList(dateOf(2024, 6, 7));
+    EXPECT_EQ(amounts(), u"100"_s);
+    compute();
+    EXPECT_EQ(amounts() + u' ' + payers(), u"100 0,%1"_s.arg(next));
+    payList(dateOf(2024, 6, 10), 0, next);
+    EXPECT_EQ(amounts(), u"0"_s);
+    payList(dateOf(2024, 7, 8));
+    EXPECT_EQ(amounts() + u' ' + payers(), u"0 0,%1"_s.arg(next));
+}
+
 TEST_F(HostWhoPaysTrips, ATripStaysWhenAnotherProgramHasClosedItsList) {
     travel(5, 100);
     payList(dateOf(2024, 4, 8));
@@ -104,9 +120,12 @@ TEST_F(HostWhoPaysTrips, ATripStaysWhenAnotherProgramHasClosedItsList) {
 TEST_F(HostWhoPaysTrips, WhatATripCostsMoreIsPaidByACorrection) {
     travel(5, 100);
     const int first = payList(dateOf(2024, 4, 8));
-    ASSERT_TRUE(succeeded(TableEdit(trips) && TableEdit(bills) &&
-                          SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 130) && TablePost(bills) &&
-                          TablePost(trips)));
+    ASSERT_TRUE(succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) &&
+                          TablePost(lists) && TableEdit(trips) && TableEdit(bills) &&
+                          SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 130) && TablePost(bills)));
+    EXPECT_TRUE(TablePost(trips));
+    EXPECT_EQ(lastError(), u"Delegacja jest już wypłacona na zamkniętej liście. Różnicę wypłaci korekta tej "
+                           u"listy (Ostrzeżenie)"_s);
     payList(dateOf(2024, 4, 9), 0, first);
     EXPECT_EQ(amounts(), u"30"_s);
     ASSERT_TRUE(succeeded(TableDelete(positions)));

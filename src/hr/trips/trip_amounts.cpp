@@ -46,9 +46,12 @@ TDelegBufor tripOf(const TDataSet &row) {
     trip.KWOTA = row[u"OGOLEM"].AsCurrency();
     trip.I_POZLISTY = row[u"X_I_POZLISTY"].AsInteger();
     trip.I_LISTY = row[u"X_I_LISTY"].AsInteger();
+    trip.wasPaidHere = trip.I_POZLISTY != 0; // nobody reads those of other positions
     trip.CZAS_OD = dateOf(row[u"CZAS_OD"].AsDateTime());
     trip.CZAS_DO = dateOf(row[u"CZAS_DO"].AsDateTime());
     trip.STATUS_RACH = row[u"STATUS_RACH"].AsInteger();
+    trip.approved = std::max({row[u"X_F7DataCzas"].AsDateTime(), row[u"Data_zatw"].AsDateTime(),
+                              row[u"Data_zatw_rach"].AsDateTime()});
     trip.isRejected = row[u"STATUS"].AsInteger() == rejectedTrip;
     for (const PaidAmount &amount : paidAmounts) {
         Money &sum = trip.amounts[amount.What];
@@ -73,7 +76,6 @@ claims::FormerClaims formerTrips({.name = u"dlg("});
 } // namespace
 
 bool TDelegBufor::isChosen(int Mode, TDateTime from, TDateTime to) const {
-    constexpr int approvedBill = 2;
     switch (Mode) {
     case 0:
         return CommonPeriods(CZAS_OD, CZAS_DO, from, to);
@@ -107,9 +109,10 @@ void TripAmounts::GetDelegToBufor() {
     const TSourceData &source = Compiler.Source;
     const bool isCorrection = source.IPozListy2 != source.IPozListy;
     const auto rows = paidTrips().free(PDM->ZatrT[u"X_I"].AsInteger(), source.IPozListy2);
+    listBefore = {};
     for (arrDelegBufor.clear(); !rows->Eof(); rows->Next()) {
         TDelegBufor &trip = arrDelegBufor.emplace_back(tripOf(*rows));
-        const bool staysAsPaid = isCorrection && trip.I_POZLISTY != 0;
+        const bool staysAsPaid = isCorrection && trip.wasPaidHere;
         trip.lacksRate = !trip.isRejected && !staysAsPaid; // it may, until a list asks for it
     }
     formerTrips.releaseAll(arrDelegBufor);
@@ -119,11 +122,24 @@ std::vector<TDelegBufor> TripAmounts::tripsPaidBy(int position) const {
     return claims::readAll(paidTrips().paidBy(position), tripOf);
 }
 
+// What was settled otherwise in earlier months stays out: only the first list behind the approval looks back.
+bool TripAmounts::isLate(const TDelegBufor &trip, int Mode, TDateTime from) {
+    constexpr TDateTime everBefore = 1; // 0 is no date
+    if (trip.STATUS_RACH != approvedBill || !trip.isChosen(Mode, everBefore, from - 1))
+        return false;
+    if (listBefore.from != from)
+        listBefore = TripListBefore::of(Compiler.Source.IZatrudnienie, from);
+    return listBefore.exists() && listBefore.isPaidOut(trip.approved) &&
+           (trip.wasPaidHere || listBefore.computed <= trip.approved);
+}
+
 Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozListy, int IListy, int Mode,
                                    int What) {
     Money sum;
     for (TDelegBufor &trip : arrDelegBufor) {
-        if (!trip.isChosen(Mode, DataOd, DataDo) || (trip.I_POZLISTY != 0 && trip.I_POZLISTY != IPozListy))
+        if (trip.I_POZLISTY != 0 && trip.I_POZLISTY != IPozListy)
+            continue;
+        if (!trip.isChosen(Mode, DataOd, DataDo) && !isLate(trip, Mode, DataOd))
             continue;
         if (trip.lacksRate && !std::exchange(trip.wasAskedFor, true))
             lookForRate(trip);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "hr/trips/late_trips.h"
 #include "hr/trips_components.h"
 #include "payroll/positions/paid_entries.h"
 
@@ -9,6 +10,8 @@
 struct TDelegBufor : claims::PaidEntry {
     TDateTime CZAS_OD = 0, CZAS_DO = 0;
     int STATUS_RACH = 0;
+    TDateTime approved = 0;       // when the last of its approvals was given
+    bool wasPaidHere = false;     // by the position, as it is stored
     std::map<int, Money> amounts; // by What; counts of days too
     bool isRejected = false;
     bool lacksRate = false, wasAskedFor = false, isReported = false;
@@ -24,8 +27,9 @@ public:
     void GetDelegToBufor();
     std::vector<TDelegBufor> tripsPaidBy(int position) const;
     // Of the trips that meet the period (Mode 0), whose approved bill is of that period (1) or that end in it
-    // (2). The position claims them, whatever What adds up. One that was rejected is not paid, and one that
-    // lacks an exchange rate has to wait.
+    // (2). So are those of earlier periods that came too late for their list, once their bill is approved.
+    // The position claims them, whatever What adds up. One that was rejected is not paid, and one that lacks
+    // an exchange rate has to wait.
     Money GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozListy, int IListy, int Mode, int What);
     void PutBuforToDeleg();
     void ClearDeleg(int IPozL);
@@ -34,4 +38,7 @@ public:
 
 private:
     claims::PaidEntries paidTrips() const;
+    bool isLate(const TDelegBufor &trip, int Mode, TDateTime from);
+
+    TripListBefore listBefore;
 };

@@ -27,8 +27,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-enum BillStatus { closedBill = 1, approvedBill = 2 }; // STATUS_RACH
-
 struct PrivateCar {
     int X_I = 0, engineClass = 0;
     QString number, make; // without a number he has none
@@ -56,6 +54,16 @@ PrivateCar carOfEmployee(int chosen) {
 void stampDecision(TField &who, TField &when, bool decided) {
     who.SetValue(decided ? Variant(nameOfApprover()) : Variant());
     when.SetValue(decided ? Variant::dateTime(now()) : Variant());
+}
+
+// No later list pays it.
+void warnOfUnpaidChange(const TDataSet &trip) {
+    if (!isListClosed(trip[u"X_I_LISTY"].AsInteger()))
+        return;
+    const Variant paid = selectValue(u"SELECT [DO_ZAPLATY] FROM DELEGACJE WHERE [X_I]=:Trip"_s,
+                                     {{u"Trip"_s, trip[u"X_I"].AsInteger()}});
+    if (paid.toMoney() != trip[u"DO_ZAPLATY"].AsCurrency())
+        WarningMsg(u"Delegacja jest już wypłacona na zamkniętej liście. Różnicę wypłaci korekta tej listy"_s);
 }
 
 } // namespace
@@ -225,6 +233,8 @@ void Trips::DelegacjeTBeforePost() {
     stampTrip();
     JDM->replaceTakenNumber();
     JDM->WpiszDelegacjeDoKarty();
+    if (DelegacjeT->State() == TDataSetState::Edit)
+        warnOfUnpaidChange(*DelegacjeT);
 }
 
 void Trips::DelegacjeTBeforeDelete() {
