@@ -127,11 +127,9 @@ TEST_F(InRegisters, InstalmentsChangedByHandStayInStep) {
               u"Podana rata jest zbyt duża"_s);
     EXPECT_NE(refusalOf([&] { instalments->Delete(); }), QString()) << "it belongs to a plan";
 
-    // One that was paid outside a pay list counts once the loan is posted.
+    // One that was paid outside a pay list counts at once.
     instalments->First();
     change(*instalments, {{u"X_ZAPL", true}, {u"X_DATA_ZAPL", day(2024, 3, 1)}});
-    EXPECT_EQ(balances(u"POTRCN", u"SALDO"), QStringList{u"100"_s});
-    change(*ZDM->PotrcnT, {{u"OPIS", u"KZP"_s}});
     EXPECT_EQ(balances(u"POTRCN", u"SALDO"), QStringList{u"60"_s});
     EXPECT_EQ(balances(u"POZ_POTR", u"SALDO"), (QStringList{u"60"_s, {}, {}, {}}));
     EXPECT_EQ(refusalOf([] {

@@ -42,6 +42,32 @@ TEST_F(HostWhoPays, HisListsRepayALoan) {
     ASSERT_TRUE(goTo(march) && succeeded(TableDelete(positions)));
     EXPECT_EQ(textIn(loans, u"SALDO"), u"1000"_s);
     EXPECT_EQ(walk(instalments, u"KWOTA"), plan);
+
+    TableFirst(instalments);
+    ASSERT_TRUE(succeeded(TableEdit(instalments) && SetTableFieldAsBoolean(instalments, u"X_ZAPL", true) &&
+                          SetTableFieldAsDate(instalments, u"X_DATA_ZAPL", dateOf(2024, 4, 30)) &&
+                          TablePost(instalments)));
+    EXPECT_EQ(textIn(loans, u"SALDO") + u' ' + textIn(instalments, u"SALDO"), u"916,67 916,67"_s);
+}
+
+// The order stays in edit with its new balance, and goes on from what a list has taken since.
+TEST_F(HostWhoPays, HisListDoesNotCollideWithAPaymentThatHeHasEntered) {
+    constexpr int garnishments = 148;
+    const int basicPay = addComponent(u"Zasadnicza", 1, 1);
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2020, 1, 1), 5000);
+    define(u"Główna", {basicPay}, {garnishments});
+    addRegister();
+    openLists();
+    const int orders = OpenTable(u"KOMORNIK", false), payments = OpenTable(u"POZYCJE KOMORNIKA", false);
+    ASSERT_TRUE(succeeded(TableInsert(orders) && SetTableFieldAsDate(orders, u"OD", dateOf(2024, 1, 1)) &&
+                          SetTableFieldAsFloat(orders, u"KWOTA", 9000) && TablePost(orders) &&
+                          TableInsert(payments) && SetTableFieldAsFloat(payments, u"KWOTA", 300) &&
+                          TablePost(payments) && SetTableFieldAsFloat(orders, u"KWOTA", 9500)));
+    payList(dateOf(2024, 4, 10));
+    hire(u"Lis", u"Jan");
+    EXPECT_EQ(onCompany(u"SELECT POZOSTALO FROM KOMOR"_s),
+              onCompany(u"SELECT 9500-SUM(KWOTA) FROM POZ_KOM"_s));
 }
 
 TEST_F(HostWhoPays, HisCorrectionsMayBeCorrectedAndDeleted) {

@@ -149,7 +149,24 @@ void Deductions::bindInstalments() {
     };
     PozPotrcnT->BeforeInsert = changingByHand(&Deductions::PozPotrcnTBeforeInsert);
     PozPotrcnT->BeforeEdit = changingByHand(&Deductions::PozPotrcnTBeforeEdit);
-    PozPotrcnT->AfterPost = handler(this, &Deductions::PozPotrcnTAfterPost);
+    const auto settle = [this] { // an instalment may be paid in cash, and nobody edits the deduction
+        if (PotrcnT->Editing())
+            return; // its post does it
+        const Money former = PotrcnT[u"SALDO"].AsCurrency();
+        std::vector<DeductionInstalment> instalments = currentInstalments();
+        const std::vector<DeductionInstalment> before = instalments;
+        const Money balance = settleBalance(instalments, PotrcnT[u"KWOTA"].AsCurrency());
+        storeInstalments(PotrcnT[u"X_I"].AsInteger(), before, instalments);
+        if (balance == former)
+            return;
+        updateRow(*PotrcnT, PotrcnT[u"X_I"].AsInteger(), {{u"SALDO"_s, balance}});
+        showChanges(*PotrcnT);
+    };
+    PozPotrcnT->AfterPost = [this, settle](TDataSet &) {
+        PozPotrcnTAfterPost();
+        settle();
+    };
+    PozPotrcnT->AfterDelete = [settle](TDataSet &) { settle(); };
     PozPotrcnT->BeforeDelete = changingByHand(&Deductions::PozPotrcnTBeforeDelete);
     PozPotrcnT->AfterScroll = [this](TDataSet &) { worktime::tellWindow(*PotrcnT, instalmentShownMessage); };
     for (TField *mark : {&PozPotrcnT[u"X_ZAPL"], &PozPotrcnT[u"KOR"]})

@@ -2,6 +2,7 @@
 
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 #include "worktime/work_context.h"
@@ -70,6 +71,19 @@ void storeDetails(const RADOTable &table, int master, const std::vector<Detail> 
             updateRow(table, detail.X_I, detail.columns);
         }
     }
+}
+
+void storeBalance(RADOTable &entries, int entry, const QString &column, Money balance) {
+    updateRow(entries, entry, {{column, balance}});
+    if (entries.State() != TDataSetState::Edit || entries[u"X_I"].AsInteger() != entry)
+        return;
+    const auto stored = storedEntry(entries, entry);
+    ado::Recordset &rows = *entries.Recordset();
+    for (const QString &written : {column, u"X_F6"_s, u"X_F6DataCzas"_s})
+        rows.noteOwnWrite(rows.bookmark(), rows.findColumn(written), stored->FieldByName(written).Value());
+    if (const TField *total = entries.FindField(u"KWOTA")) // somebody may be changing it
+        balance += total->AsCurrency() - (*stored)[u"KWOTA"].AsCurrency();
+    setWhenOther(entries.FieldByName(column), balance);
 }
 
 void refuseOutdated() { throw Exception(mustBeComputedAgain.toString()); }

@@ -53,6 +53,10 @@ void storeDetails(const RADOTable &table, int master, const std::vector<Detail> 
 
 [[noreturn]] void refuseOutdated(); // claims of a position that must be computed again
 
+// Whoever enters a payment by hand leaves its entry in edit, with the balance of then. That goes on from
+// here.
+void storeBalance(RADOTable &entries, int entry, const QString &column, Money balance);
+
 // A register whose entries have details and a balance. Entry has the members I and CHANGED.
 template <typename Entry, typename EntryDetail>
 struct LendingRegister {
@@ -98,7 +102,7 @@ struct LendingRegister {
             if (entryOf(*row).*balance != entry.*balance ||
                 storedForms(readEntries(details, entry.I, detailOrder, detailOf), columnsOf) != before)
                 refuseOutdated();
-            updateRow(entries, entry.I, {{balanceColumn, settled}});
+            storeBalance(entries, entry.I, balanceColumn, settled);
             storeDetails(details, entry.I, before, now);
             written = true;
         }
