@@ -244,23 +244,27 @@ TEST_F(HostWhoChangesHisMind, OnePassOverTheListIsEnough) {
     const struct {
         std::vector<double> first, second;
         bool isGarnished;
-    } cases[] = {{{0, 5000}, {1000, 1000}, false}, {{0, 3500}, {5000, 500}, true}};
-    const auto hire = [&](bool isGarnished) {
-        const std::vector<int> jobs = hireForTwoJobs(1000);
+        int born = 1985;
+    } cases[] = {{{0, 5000}, {1000, 1000}, false},
+                 {{0, 3500}, {5000, 500}, true},
+                 {{1500, 2500}, {0, 500}, false, 2003}, // exempt, but the tax limits the health insurance
+                 {{0, 1000}, {500, 0}, false, 2003}};
+    const auto hire = [&](bool isGarnished, int born) {
+        const std::vector<int> jobs = hireForTwoJobs(1000, born);
         if (isGarnished)
             garnish();
         return jobs;
     };
-    for (const auto &[first, second, isGarnished] : cases) {
+    for (const auto &[first, second, isGarnished, born] : cases) {
         SCOPED_TRACE(testing::PrintToString(second));
-        const int atOnce = payBoth(october, hire(isGarnished), second);
+        const int atOnce = payBoth(october, hire(isGarnished, born), second);
 
-        std::vector<int> jobs = hire(isGarnished);
+        std::vector<int> jobs = hire(isGarnished, born);
         const int typedOver = payBoth(october, jobs, first);
         for (size_t job = 0; job < jobs.size(); ++job)
             pay(typedOver, jobs[job], second[job]);
 
-        jobs = hire(isGarnished);
+        jobs = hire(isGarnished, born);
         const int paid = payBoth(october, jobs, first);
         const int correction = payBoth(earlyNovember, jobs, second, paid);
 

@@ -71,6 +71,13 @@ constexpr int alwaysCarried[] = {
     SysField::TObnPodstOpodat26, SysField::TIsOddelegowany,
 };
 
+// An exempt position notes what it would be charged if it were taxed, which these fields don't show. So a
+// correction compares it with what the corrected positions have noted.
+constexpr int notedAsIfTaxed[] = {SysField::TKosztUzysk, SysField::TUlgaPodat, SysField::TPodatDochNalicz,
+                                  SysField::TKasaChorOdlicz, SysField::TPodstWymZdrOdl};
+
+bool isNotedAsIfTaxed(int id) { return std::ranges::find(notedAsIfTaxed, id) != std::end(notedAsIfTaxed); }
+
 bool isFixed(const PEType &column) { return column.working.Korekta & computedValueFixed; }
 
 bool grantsRelief(std::span<const PEType> columns) {
@@ -88,7 +95,8 @@ void carry(TSourceData &results, std::span<const CarriedField> fields, int id, M
 }
 
 void carryField(TSourceData &results, int id, Money value, bool ofCorrection) {
-    carry(results, carriedFields, id, value);
+    if (!ofCorrection || !isNotedAsIfTaxed(id))
+        carry(results, carriedFields, id, value);
     if (id == SysField::TDnZas)
         results.DniChor = wholeDays(value);
     if (id == SysField::TIsOddelegowany)
@@ -116,8 +124,7 @@ void carryCorrectedAuthorsCosts(TSourceData &results, std::span<const PEType> co
 // What a rule leaves for other positions may be more than its field shows: the month's costs are used up also
 // where an exemption leaves nothing to take them off. Such a result stays, and only the field's own value
 // gives way to the entry.
-void carryEntry(TSourceData &results, const PEType &column) {
-    const Money entered = column.working.Ww, change = entered - column.byRule;
+void replaceByEntry(TSourceData &results, const PEType &column, Money entered) {
     const auto replaceIn = [&](std::span<const CarriedField> fields) {
         for (const CarriedField &field : fields)
             if (field.id == column.I && results.*field.result == column.byRule)
@@ -125,6 +132,11 @@ void carryEntry(TSourceData &results, const PEType &column) {
     };
     replaceIn(carriedFields);
     replaceIn(carriedBases);
+}
+
+void carryEntry(TSourceData &results, const PEType &column) {
+    const Money entered = column.working.Ww, change = entered - column.byRule;
+    replaceByEntry(results, column, entered);
     const bool isOfAuthor = column.I == SysField::TKosztUzysk && results.PrawaAutor;
     if (isOfAuthor || column.I == SysField::TKosztUzysk50)
         results.KO_50 += change.toDouble();
@@ -132,6 +144,11 @@ void carryEntry(TSourceData &results, const PEType &column) {
         results.SklZUSOdl -= change;
     if (column.I == SysField::TDnZas)
         results.DniChor = wholeDays(entered);
+}
+
+// The correction shows a difference.
+Money enteredForWholeMonth(int id) {
+    return Money::fromDouble(MyRound(Compiler.fieldAt(Compiler.NrSys(id)).entered, -2));
 }
 
 // --- Results into columns
@@ -207,7 +224,8 @@ Variant columnValue(bool value) { return value; }
 std::unique_ptr<TDataSet> chargedBefore(const std::vector<int> &corrected) {
     QStringList sums;
     for (const QStringView column :
-         {u"PodatDochNalicz2022", u"UlgaPodat2", u"UlgaPodat2022", u"UlgaPodat2_2022", u"Pod2022Roznica",
+         {u"KosztUzysk", u"UlgaPodat", u"PodatDochNalicz", u"RkRozl1", u"PodstWymZdrOdl",
+          u"PodatDochNalicz2022", u"UlgaPodat2", u"UlgaPodat2022", u"UlgaPodat2_2022", u"Pod2022Roznica",
           u"Pod2022Korekta", u"PodatDoch", u"PodatDoch2021", u"PodstPrzychOddel", u"PodstZUSOddel",
           u"SklZUSOdl", u"Dieta30Oddel", u"DietaOddel"})
         sums += u"SUM([%1]) AS [%1]"_s.arg(column);
@@ -249,8 +267,12 @@ void carryFieldsIntoResults(TSourceData &results, std::span<const PEType> column
             continue;
         if (ofCorrection || std::ranges::find(alwaysCarried, column.I) != std::end(alwaysCarried))
             carryField(results, column.I, column.working.Ww, ofCorrection);
-        if (!ofCorrection && isFixed(column))
+        if (!isFixed(column))
+            continue;
+        if (!ofCorrection)
             carryEntry(results, column);
+        else if (isNotedAsIfTaxed(column.I))
+            replaceByEntry(results, column, enteredForWholeMonth(column.I));
     }
     if (ofCorrection)
         carryCorrectedAuthorsCosts(results, columns);
