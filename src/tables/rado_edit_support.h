@@ -18,6 +18,14 @@ void leaveDeletedRow(RADOTable &table);
 // Runs a change after which a user's trigger of that moment may still refuse: then it is taken back.
 void refusableAfterwards(RADOTable &table, int moment, const std::function<void()> &change);
 
+// Gives up the edit whatever its steps run into, as on a full disk. Left open half undone it could be posted
+// once more, or be cleared up later under a key that may be another program's by then. False: a step failed,
+// and what the edit has written into other tables may still be there.
+bool cancelSurely(RADOTable &table);
+void giveUpSurely(RADOTable &table); // with what it has written there
+// At the next look when the server refuses it now.
+void readAgain(RADOTable &table);
+
 // When users' triggers run: the numbers stand in USERTRIGGERS.
 enum Trigger {
     beforeInsertTrigger = 0,

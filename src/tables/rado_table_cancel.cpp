@@ -26,6 +26,37 @@ void dropClientFilter(TDataSet &table) {
 
 } // namespace
 
+bool rado::cancelSurely(RADOTable &table) {
+    try {
+        table.Cancel();
+        return true;
+    } catch (const Exception &) {
+        if (table.Editing()) {
+            const auto off = eventsOff(table);
+            table.SetDisableEvents(true);
+            table.Cancel();
+        }
+        return false;
+    }
+}
+
+void rado::giveUpSurely(RADOTable &table) {
+    const TField *key = table.FindField(u"X_I");
+    const EndedEdit edit = {key ? key->AsInteger() : 0, table.ChangesBegun,
+                            table.State() == TDataSetState::Insert};
+    const QScopedValueRollback unasked(table._BeforeCancelConfirmation, false);
+    if (!cancelSurely(table) && edit.key != 0)
+        giveUpDetails(table, edit);
+}
+
+void rado::readAgain(RADOTable &table) {
+    try {
+        table._Requery(false, true, true);
+    } catch (const Exception &) {
+        table.ReadLater();
+    }
+}
+
 void RADOTable::DoBeforeCancel() {
     if (!FDisableEvents) {
         if (_BeforeCancelConfirmation) {

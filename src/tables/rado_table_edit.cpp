@@ -115,9 +115,9 @@ void RADOTable::changeRefused() {
 // --- Inserting
 
 void RADOTable::DoBeforeInsert() {
-    EntryWasLost = false;
     ++ChangesBegun;
     ChangedByRule = RulesAtWork > 0;
+    EntryWasLost &= ChangedByRule;
     ongoing = {};
     if (mainDefInterface)
         throw AbortException();
@@ -222,9 +222,9 @@ void RADOTable::SetNewRecordInfo() {
 // --- Editing
 
 void RADOTable::DoBeforeEdit() {
-    EntryWasLost = false;
     ++ChangesBegun;
     ChangedByRule = RulesAtWork > 0;
+    EntryWasLost &= ChangedByRule;
     ongoing = {};
     refuseOnGoneRow(); // before it is locked: it has no key
     if (mainDefInterface)

@@ -6,7 +6,7 @@
 #include "foundation/message_windows.h"
 #include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
-#include "tables/rado_table.h"
+#include "tables/rado_edit_support.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -121,9 +121,12 @@ void RADOTable::PostError(TDataSet &, const DatabaseError &E, TDataAction &Actio
                              : message);
     // What a cancel gives back would go with the transaction of this post.
     afterAllOrNothing(*this, [isOfHost = !ChangedByRule](RADOTable &table) {
-        table.Cancel();
-        table.EntryWasLost = isOfHost;
-        table._Requery(false, true, true);
+        if (table._BeforeCancelConfirmation) // who is asked may keep his entry
+            table.Cancel();
+        else
+            rado::giveUpSurely(table);
+        table.EntryWasLost |= isOfHost;
+        rado::readAgain(table);
     });
 }
 

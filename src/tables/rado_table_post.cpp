@@ -45,6 +45,7 @@ void RADOTable::Post() {
             leftWalk.reset(); // he is not only counting
     }
     const QScopedValueRollback whoseRow(ChangedByRule); // the handlers may change the row again
+    EntryWasLost &= ChangedByRule;
     DoUserTriggers(postCalledTrigger);
 
     // A post first posts the details that hang on its data source. Those that a host has begun under this new

@@ -78,7 +78,7 @@ private:
     struct EarlierEdit {
         ComponentPointer<RADOTable> editor, locked;
         int number = 0, key = 0;
-        bool isInsert = false, isOfHost = false;
+        bool isInsert = false, isOfHost = false, isModified = false;
 
         bool goesOn() const { return editor && editor->Editing() && editor->ChangesBegun == number; }
     };
@@ -115,9 +115,9 @@ void TransactionOfBoth::noteEarlierEdits() {
         locked.push_back(table);
         for (RADOTable *each : locked) {
             const TField *key = each->FindField(each->PrimaryKeyField);
-            earlierEdits.push_back({table, each, table->ChangesBegun,
-                                    key && key->Value().holds<qint64>() ? key->AsInteger() : 0,
-                                    table->State() == TDataSetState::Insert, !table->ChangedByRule});
+            earlierEdits.push_back(
+                {table, each, table->ChangesBegun, key && key->Value().holds<qint64>() ? key->AsInteger() : 0,
+                 table->State() == TDataSetState::Insert, !table->ChangedByRule, table->Modified()});
         }
     }
 }
@@ -205,17 +205,6 @@ void TransactionOfBoth::rollBack() {
     settleTables();
 }
 
-// A new row that stayed open because a rule's step fails, as on a full disk, would later be cleared up under
-// a key that may be another program's by then.
-void cancelSurely(RADOTable &table) {
-    ignoringErrors([&] { table.Cancel(); });
-    if (table.State() != TDataSetState::Insert)
-        return;
-    const auto off = rado::eventsOff(table);
-    table.SetDisableEvents(true);
-    table.Cancel();
-}
-
 void TransactionOfBoth::settleTables() {
     const std::vector<ComponentPointer<RADOTable>> tables = openTables();
     for (RADOTable *table : tables)
@@ -224,8 +213,8 @@ void TransactionOfBoth::settleTables() {
             }))
             ignoringErrors([&] {
                 const bool isOfHost = !table->ChangedByRule;
-                cancelSurely(*table);
-                table->EntryWasLost = isOfHost;
+                rado::cancelSurely(*table);
+                table->EntryWasLost |= isOfHost;
             });
     releaseLocksOfEndedEdits();
     for (const Side &side : sides) {
@@ -236,11 +225,7 @@ void TransactionOfBoth::settleTables() {
             if (table && table->Active() && !table->Editing() && !table->OwesRows() &&
                 table->Connection() == side.connection &&
                 written.contains(table->TableName, Qt::CaseInsensitive)) // reading would post an earlier edit
-                try {
-                    table->_Requery(false, true, true);
-                } catch (const Exception &) { // a disk that has refused the work may refuse a look, too
-                    ignoringErrors([&] { table->ReadLater(); });
-                }
+                ignoringErrors([&] { rado::readAgain(*table); });
     }
     giveUpEndedEdits();
 }
@@ -255,6 +240,7 @@ void TransactionOfBoth::giveUpEndedEdits() {
     for (const EarlierEdit &edit : earlierEdits) {
         if (edit.goesOn() || !edit.editor || edit.editor != edit.locked || isStored(*edit.editor))
             continue;
+        rado::lastRollbackTookEntries |= edit.isModified;
         if (stepsAfterwards && edit.isOfHost)
             edit.editor->EntryWasLost = true;
         if (edit.key != 0)

@@ -96,7 +96,7 @@ void CardPosting::abortWhenClosed() const {
 }
 
 void CardPosting::KartZasTBeforePost() {
-    undoSplit();
+    split.reset();
     abortWhenClosed();
     if (!KartZasT[u"X_ZAMIEN_NA_URLOP"].AsBoolean())
         askAboutOverlaps();
@@ -142,17 +142,6 @@ TNoweZwolnienie CardPosting::currentCard() const {
             .WSP_WALOR = KartZasT[u"WSP_WALOR"].AsFloat()};
 }
 
-// The server or a user's trigger refused the post after the split, and the host tries again.
-void CardPosting::undoSplit() {
-    const auto before = std::exchange(split, std::nullopt);
-    if (!before || before->change != KartZasT->ChangesBegun ||
-        KartZasT[u"OKRES_DO"].AsDateTime() != before->posted.OKRES_DO)
-        return;
-    const QScopedValueRollback filling(ZDM->InternalFillRecordFlag, true);
-    KartZasT[u"OKRES_DO"].SetAsDateTime(before->whole.OKRES_DO);
-    KartZasT[u"WSP_WALOR"].SetAsFloat(before->whole.WSP_WALOR);
-}
-
 // What a list has paid stays until it is computed again. So days that are added to it become a card of their
 // own, which the next list pays, and of any other change people are told.
 void CardPosting::changeStoredCard() {
@@ -184,7 +173,7 @@ void CardPosting::changeStoredCard() {
 }
 
 void CardPosting::RozbijL4(TDateTime paidUntil) {
-    Split parts{.change = KartZasT->ChangesBegun, .whole = currentCard()};
+    Split parts{.whole = currentCard()};
     const bool isNew = KartZasT->State() == TDataSetState::Insert;
     if (!isNew)
         ZDM->countBeforeCard();

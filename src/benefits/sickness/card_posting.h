@@ -20,7 +20,6 @@ private:
         int origin = 0;     // that card's X_I
     };
     struct Split {
-        int change = 0;         // ChangesBegun of the entry
         TNoweZwolnienie whole;  // as it was entered
         TNoweZwolnienie posted; // what was left of it
         std::vector<TNoweZwolnienie> others;
@@ -37,7 +36,6 @@ private:
     void askAboutOverlaps() const;
     void KartZasTSERIAiNRValidate() const;
     TNoweZwolnienie currentCard() const;
-    void undoSplit();
     void changeStoredCard();
     void RozbijL4(TDateTime paidUntil = 0);
     void splitAtNewTerms(Split &split, TDateTime paidUntil);

@@ -6,6 +6,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
 #include "tables/rows_by_sql.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -82,6 +83,7 @@ void checkLoginOfEmployee(RADOTable &employees) {
     if (!employees[u"Shared"].AsBoolean() || login.isEmpty() || !anotherEmployeeHas(employees, sought))
         return;
     ErrorMsg(u"Login pracownika musi być unikalny"_s);
-    employees[u"Shared"].SetAsBoolean(false);
+    // A refused post puts the row back as it was entered.
+    afterAllOrNothing(employees, [](const RADOTable &refused) { refused[u"Shared"].SetAsBoolean(false); });
     throw AbortException();
 }

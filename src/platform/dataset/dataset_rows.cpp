@@ -2,6 +2,7 @@
 
 #include "platform/dataset/data_source.h"
 #include "platform/dataset/dataset.h"
+#include "platform/system/finally.h"
 
 #include <QScopedValueRollback>
 
@@ -260,24 +261,59 @@ void TDataSet::checkRequiredFields() const {
             throw DatabaseError(u"Field '%1' must have a value"_s.arg(field->DisplayLabel()));
 }
 
+namespace {
+
+// What has been entered into a row, without what its post adds.
+class EnteredValues {
+public:
+    explicit EnteredValues(const ado::Recordset &rows) {
+        for (int column = 0; column < int(rows.columns().size()); ++column)
+            if (rows.isAssigned(column))
+                values.emplace_back(column, rows.value(column));
+    }
+    void putBack(ado::Recordset &rows, bool isNew) const {
+        isNew ? rows.addNew() : rows.cancelUpdate();
+        for (const auto &[column, value] : values)
+            rows.setValue(column, value);
+    }
+
+private:
+    std::vector<std::pair<int, Variant>> values;
+};
+
+} // namespace
+
 void TDataSet::Post() {
     checkActive();
     checkEditing();
+    const Finally shown([this] {
+        if (AroundChange && Editing()) // refused, and as it was entered
+            showRow(TDataChange::Row);
+    });
     runChange([this] { post(); });
 }
 
 void TDataSet::post() {
     takeTyped();
     const QScopedValueRollback busy(inOwnStep, true);
-    askToLeave();
-    DoBeforePost();
-    if (!Editing())
-        return; // the handler gave the row up
-    attempt(OnPostError, [this] {
-        checkRequiredFields();
-        const auto write = [this] { recordset->update(); };
-        AroundWrite ? AroundWrite(write) : write();
-    });
+    const EnteredValues entered(*recordset);
+    try {
+        askToLeave();
+        DoBeforePost();
+        if (!Editing())
+            return; // the handler gave the row up
+        attempt(OnPostError, [this] {
+            checkRequiredFields();
+            const auto write = [this] { recordset->update(); };
+            AroundWrite ? AroundWrite(write) : write();
+        });
+    } catch (...) {
+        // What the handlers have changed in the row goes with what they have written elsewhere: one that was
+        // split would keep only its first part, and a link would lead to a row that has gone.
+        if (AroundChange && Editing())
+            entered.putBack(*recordset, state == TDataSetState::Insert);
+        throw;
+    }
     empty = atBegin = atEnd = false;
     setState(TDataSetState::Browse);
     showRow(TDataChange::Row);

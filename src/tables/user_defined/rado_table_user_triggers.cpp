@@ -7,6 +7,8 @@
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
 #include "foundation/window_message_numbers.h"
+#include "platform/system/finally.h"
+#include "tables/details_in_transaction.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
@@ -233,6 +235,16 @@ void RADOTable::DoUserTriggers(int Trigger, const QString &TriggerFieldName) {
 void RADOTable::runChange(const std::function<void()> &change) {
     const int moment = Editing() ? afterPostTrigger : afterDeleteTrigger;
     const auto run = [&] { TADOQuery::runChange(change); };
+    lastRollbackTookEntries = false;
+    // Whoever posts once more must not hear that all is stored.
+    const Finally entry(
+        [this, isOfHost = Editing() && !ChangedByRule && AroundChange, errors = std::uncaught_exceptions()] {
+            if (!isOfHost || std::uncaught_exceptions() == errors)
+                return;
+            if (Editing() && lastRollbackTookEntries)
+                giveUpSurely(*this);
+            EntryWasLost |= !Editing();
+        });
     if ((triggerMoments & bitOf(moment)) == 0 || FDisableEvents || (Editing() && ChangedByRule))
         run();
     else

@@ -153,7 +153,7 @@ void LeaveCard::tblKartUrlBeforeEdit() {
 // --- The checks of a post
 
 void LeaveCard::tblKartUrlBeforePost() {
-    undoSplit();
+    secondPart.reset();
     const WholeDays days = period();
     const int kind = tblKartUrl[u"R_DNIA"].AsInteger();
     const bool isLimit = tblKartUrl[u"L"].AsBoolean(), givenMinutes = tblKartUrl[u"EKWIWALENT"].AsBoolean();
@@ -291,20 +291,13 @@ bool LeaveCard::SprawdzOkres(TDateTime paidUntil) {
     if (!hasPaidPart)
         WarningMsg(u"Urlop na przełomie miesiąca. Wpis zostanie rozbity."_s);
     const TDateTime last = hasPaidPart ? paidUntil : month.last();
-    TNowyUrlop part = {tblKartUrl->ChangesBegun, last + 1, period().to, {}};
+    TNowyUrlop part = {last + 1, period().to, {}};
     part.values = tblKartUrl->EnteredUserValues();
     for (const QStringView name : {u"R_DNIA", u"STATUS", u"WYPL_NA_KOL_L", u"X_IZastepca"})
         part.values.emplace_back(name.toString(), tblKartUrl->FieldByName(name).Value());
     tblKartUrl[u"DO"].SetAsDateTime(last);
     secondPart = std::move(part);
     return true;
-}
-
-// The server or a user's trigger refused the post after the split, and the host tries again.
-void LeaveCard::undoSplit() {
-    const auto part = std::exchange(secondPart, std::nullopt);
-    if (part && part->change == tblKartUrl->ChangesBegun && period().to + 1 == part->_OD)
-        tblKartUrl[u"DO"].SetAsDateTime(part->_DO);
 }
 
 void LeaveCard::insertSecondPart(const TNowyUrlop &part) {

@@ -30,7 +30,6 @@ public:
 private:
     // What a leave over the end of a month leaves for the next one.
     struct TNowyUrlop {
-        int change = 0; // ChangesBegun of the edit that was split
         TDateTime _OD = 0, _DO = 0;
         std::vector<std::pair<QString, Variant>> values;
     };
@@ -43,7 +42,6 @@ private:
     void checkOtherAbsences() const;
     void refuseFifthDayOnDemand() const;
     bool SprawdzOkres(TDateTime paidUntil);
-    void undoSplit();
     void takePlaceOfComputedLimit() const;
     void insertSecondPart(const TNowyUrlop &part);
 
