@@ -199,7 +199,10 @@ bool TablePost(int Handle) {
     if (!reachState({u"TablePost", Handle}, u"zapisanie tej pozycji", TDataSetState::Browse, postRow) ||
         !isSettled(*GetTable(Handle)))
         return false;
-    noteChosenRow(*GetTable(Handle));
+    try {
+        noteChosenRow(*GetTable(Handle));
+    } catch (const Exception &) { // it reads the table, and an error would say that nothing is stored
+    }
     return true;
 }
 

@@ -8,9 +8,12 @@
 #include "tables/rows_by_sql.h"
 #include "tables/select/lookup_queries.h"
 #include "tables/select/rado_statements.h"
+#include "tables/steps_left_behind.h"
 #include "tables/transaction.h"
 
 #include <QSet>
+
+#include <memory>
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -22,6 +25,11 @@ namespace {
 QSet<QString> &toldSinceLook() {
     static QSet<QString> tables;
     return tables;
+}
+
+StepsLeftBehind &raises() {
+    static StepsLeftBehind steps;
+    return steps;
 }
 
 } // namespace
@@ -39,6 +47,7 @@ struct RADOTable::Counter {
     std::optional<int> read() const;
     void create() const;
     std::optional<int> raise() const; // its value afterwards
+    std::optional<int> raiseOrLater() const;
     TADOConnection *heldBackBy() const;
     void raiseAfter(TADOConnection &transaction) const;
 
@@ -78,6 +87,13 @@ std::optional<int> RADOTable::Counter::raise() const {
     return value;
 }
 
+// The rows are stored by now. An error would say that they are not, and somebody would enter them twice.
+std::optional<int> RADOTable::Counter::raiseOrLater() const {
+    const auto value = std::make_shared<std::optional<int>>();
+    raises().run([counter = *this, value] { *value = counter.raise(); });
+    return *value;
+}
+
 TADOConnection *RADOTable::Counter::heldBackBy() const {
     for (TADOConnection *connection : {mainDaneXConnection, bin ? mainBinConnection : nullptr})
         if (connection && connection->InTransaction())
@@ -93,7 +109,7 @@ void RADOTable::Counter::raiseAfter(TADOConnection &transaction) const {
             return counter.forEachComponent([](RADOTable &each) { each.ChangedUncounted = true; });
         if (TADOConnection *other = counter.heldBackBy())
             return counter.raiseAfter(*other);
-        const std::optional<int> value = counter.raise();
+        const std::optional<int> value = counter.raiseOrLater();
         // They were told when the change was made.
         counter.forEachComponent([&](RADOTable &each) { each.LastRef += each.LastRef + 1 == value; });
     });
@@ -103,6 +119,7 @@ void rado::raiseWaitingCounters() {
     for (TADOConnection *connection : {mainDaneXConnection, mainBinConnection})
         if (connection)
             connection->noticeEndOfTransaction();
+    raises().tryAgain();
 }
 
 void RADOTable::SetRef(bool UpdateLastRef) {
@@ -110,14 +127,15 @@ void RADOTable::SetRef(bool UpdateLastRef) {
         return;
     rado::raiseWaitingCounters();
     const Counter counter(TableName, _Bin);
-    if (TADOConnection *transaction = counter.heldBackBy();
-        transaction && (!ForceSetRef || rado::inTransactionOfBoth())) {
+    TADOConnection *const transaction = counter.heldBackBy();
+    if (transaction && (!ForceSetRef || rado::inTransactionOfBoth())) {
         counter.forEachComponent(
             [&](RADOTable &each) { each.ChangedUncounted |= &each != this || !UpdateLastRef; });
         return counter.raiseAfter(*transaction);
     }
     // Not past somebody else's change that came in between: this table would never read it.
-    if (const int value = counter.raise().value_or(0); UpdateLastRef && value <= LastRef + 1)
+    const int value = (transaction ? counter.raise() : counter.raiseOrLater()).value_or(0);
+    if (UpdateLastRef && value <= LastRef + 1)
         LastRef = value;
 }
 
@@ -126,7 +144,7 @@ void RADOTable::CountChange(const QString &table, bool bin) {
     const Counter counter(table, bin);
     TADOConnection *transaction = counter.heldBackBy();
     if (!transaction) {
-        counter.raise();
+        counter.raiseOrLater();
         return;
     }
     counter.raiseAfter(*transaction);
