@@ -11,6 +11,7 @@
 #include "payroll/system_fields/kind_names.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/details_of_edit.h"
 #include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "tables/transaction.h"
@@ -90,11 +91,18 @@ Deductions::Deductions() {
 void Deductions::bindTable() {
     PotrcnT->BeforeOpen = [this](TDataSet &) { nameKindsAfterFields(*PotrcnT); };
     PotrcnT->AroundChange = allOrNothing;
+    keepDetailsOfEdit(
+        *PotrcnT,
+        {.remove = [this](int deduction) { takeBackInstalments({.deduction = deduction, .isNew = true}); },
+         .restore =
+             [this](int deduction, int /*edit*/) {
+                 if (beforeChange && beforeChange->deduction == deduction)
+                     takeBackInstalments(*beforeChange);
+             }});
     PotrcnT->OnNewRecord = handler(this, &Deductions::PotrcnTNewRecord);
     PotrcnT->BeforeEdit = handler(this, &Deductions::PotrcnTBeforeEdit);
     PotrcnT->BeforePost = handler(this, &Deductions::PotrcnTBeforePost);
     PotrcnT->AfterPost = [this](TDataSet &) {
-        beforeChange.reset();
         const TDateTime from = PotrcnT[u"DATA"].AsDateTime();
         PDM->ValidateZatr(from, from);
     };
@@ -142,7 +150,9 @@ void Deductions::bindInstalments() {
                 if (isChanged(termsBeforeEdit, *PotrcnT, planTerms))
                     throw Exception(u"Zapisz najpierw zmienione potrącenie: wtedy powstaną jego raty"_s);
                 if (const int deduction = PotrcnT[u"X_I"].AsInteger(); !beforeChange)
-                    beforeChange = {.deduction = deduction, .instalments = storedInstalments(deduction)};
+                    beforeChange = {.deduction = deduction,
+                                    .plan = currentPlan(),
+                                    .instalments = storedInstalments(deduction)};
             }
             (this->*check)();
         };
@@ -277,13 +287,15 @@ void Deductions::storeInstalments(int deduction, const std::vector<DeductionInst
 }
 
 void Deductions::PotrcnTAfterCancel() {
-    const auto before = std::exchange(beforeChange, std::nullopt);
-    if (!before)
-        return;
-    const std::vector<DeductionInstalment> stored = storedInstalments(before->deduction);
-    storeInstalments(before->deduction, stored,
-                     before->isNew ? std::vector<DeductionInstalment>()
-                                   : withoutChanges(before->instalments, stored, currentPlan()));
+    if (const auto before = std::exchange(beforeChange, std::nullopt))
+        rado::clearUpAfterEdit([this, before = *before] { takeBackInstalments(before); });
+}
+
+void Deductions::takeBackInstalments(const BeforeChange &before) {
+    const std::vector<DeductionInstalment> stored = storedInstalments(before.deduction);
+    storeInstalments(before.deduction, stored,
+                     before.isNew ? std::vector<DeductionInstalment>()
+                                  : withoutChanges(before.instalments, stored, before.plan));
 }
 
 // --- Its plan

@@ -60,9 +60,11 @@ private:
     struct BeforeChange {
         int deduction = 0;
         bool isNew = false;
-        std::vector<DeductionInstalment> instalments;
+        InstalmentPlan plan = {};
+        std::vector<DeductionInstalment> instalments = {};
     };
-    std::optional<BeforeChange> beforeChange; // while a deduction is being edited
+    void takeBackInstalments(const BeforeChange &before);
+    std::optional<BeforeChange> beforeChange; // of the latest edit of a deduction
 
     std::vector<Variant> termsBeforeEdit;
     Money OldKwota; // of the instalment that is being edited

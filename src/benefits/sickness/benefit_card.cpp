@@ -15,6 +15,7 @@
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
+#include "tables/details_of_edit.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -177,7 +178,7 @@ void BenefitCard::KartZasTNewRecord() {
     KartZasT[u"E_ZLA"].SetAsBoolean(true);
     const Finally withoutCard([card = KartZasT[u"X_I"].AsInteger(), errors = std::uncaught_exceptions()] {
         if (std::uncaught_exceptions() > errors) // no cancel follows an insert that fails
-            ZDM->deleteBaseRows(card);
+            rado::clearUpAfterEdit([card] { ZDM->deleteBaseRows(card); });
     });
     ZDM->insertBaseRows();
     {
