@@ -151,17 +151,36 @@ protected:
         define(u"Płace", {1}, inOrder(fields));
     }
 
-    static bool add(const dadeve_char *table,
-                    const std::vector<std::pair<const dadeve_char *, const dadeve_char *>> &values) {
+    // Whoever hears that the disk is full makes room, and posts once more.
+    static bool postAgainOrCancel(int rows) {
+        constexpr int browsing = 1;
+        bool posted = TablePost(rows);
+        refusal = lastError();
+        isFull = false;
+        if (posted)
+            return true;
+        const bool isOver = TableState(rows) == browsing;
+        posted = TablePost(rows);
+        EXPECT_FALSE(isOver && posted) << "two answers about one state: " << refusal.toStdString();
+        if (!posted)
+            TableCancel(rows);
+        return posted;
+    }
+
+    using Values = std::vector<std::pair<const dadeve_char *, const dadeve_char *>>;
+    static bool add(const dadeve_char *table, const Values &values) {
+        return enter(TableInsert, table, values);
+    }
+    static bool enter(dadeve_flag (*begin)(int32_t), const dadeve_char *table, const Values &values) {
         const int rows = OpenTable(table, false);
-        bool done = TableInsert(rows);
+        bool done = begin(rows);
         for (const auto &[field, value] : values)
             done = done && SetTableFieldAsString(rows, field, value);
-        if (done && TablePost(rows))
-            return true;
-        const QString reason = lastError();
+        if (done)
+            return postAgainOrCancel(rows);
+        refusal = lastError();
+        isFull = false;
         TableCancel(rows);
-        refusal = reason;
         return false;
     }
 
@@ -219,15 +238,7 @@ protected:
     // Only the post may fail.
     static bool postOrCancel(int rows, int failure) {
         writesUntilFailure = failure;
-        const bool posted = TablePost(rows);
-        refusal = lastError();
-        isFull = false; // there is room again
-        if (!posted) {
-            constexpr int browsing = 1;
-            EXPECT_FALSE(TableState(rows) == browsing && TablePost(rows)) << "nothing was stored";
-            TableCancel(rows);
-        }
-        return posted;
+        return postAgainOrCancel(rows);
     }
 
     static inline QString refusal;
@@ -254,11 +265,36 @@ TEST_F(HostOnFailingServer, EntersLeaveOverTheEndOfAMonthOrNot) {
 
 TEST_F(HostOnFailingServer, EntersASickNoteWithItsDaysOrNot) {
     hireBorn(1985, 5000);
-    failEachWrite([] {
+    failEachWriteAndAllAfter([] {
         return add(u"KARTA ZASIŁKOWA", {{u"OKRES_OD", u"28-10-2025"},
                                         {u"OKRES_DO", u"06-11-2025"},
                                         {u"SERIA", u"ZA"},
                                         {u"NR", u"1234567"}});
+    });
+}
+
+TEST_F(HostOnFailingServer, AddsARowWithWhatFollowsFromItOrNot) {
+    hireBorn(1985, 5000);
+    const struct {
+        const dadeve_char *table;
+        Values values;
+    } cases[] = {
+        {u"KURSY", {}},
+        {u"EWIDENCJA POTRĄCEŃ", {{u"KWOTA", u"1000"}, {u"IL_RAT", u"4"}, {u"N_PLAN", u"1"}}},
+        {u"UMOWY O PRAKTYKĘ ABSOLWENCKĄ", {}},
+    };
+    for (const auto &[table, values] : cases) {
+        SCOPED_TRACE(QStringView(table).toUtf8().toStdString());
+        failEachWriteAndAllAfter([&] { return add(table, values); });
+    }
+}
+
+// Whoever corrects an earlier list needs the choice by which it was paid.
+TEST_F(HostOnFailingServer, ChangesATaxChoiceWithItsHistoryOrNot) {
+    hireBorn(1985, 5000);
+    payList(dateOf(2025, 10, 31));
+    failEachWriteAndAllAfter([] {
+        return enter(TableEdit, u"ODLICZENIA OD PODATKU (PRACOWNIK)", {{u"Ulga_podatkowa", u"0"}});
     });
 }
 

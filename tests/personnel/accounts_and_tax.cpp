@@ -88,7 +88,7 @@ TEST_F(AccountsAndTax, OnePositionAccountsTheYearlySettlement) {
     const Money amount = Money::fromInteger(120), nothing;
     hire();
     change(*PDM->POdliczT, {{u"P40ROK", 2023}, {u"P40M_K", 1}, {u"P40KWOTA", amount}});
-    PDM->UST->Post();
+    EXPECT_FALSE(PDM->UST->Editing()) << "both rows are saved together";
     EXPECT_EQ(PDM->GetP40(2024, 3, 7), nothing);
     EXPECT_EQ(PDM->GetP40(2023, 4, 7), nothing);
     EXPECT_EQ(PDM->GetP40(2024, 4, 8), amount);

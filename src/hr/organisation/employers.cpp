@@ -10,6 +10,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -69,6 +70,14 @@ Employers::Employers() {
         upkeep::addColumns(*PracodawcyT, {u"X_P", u"Subkonto"});
     };
     LkPracodawcyT->BeforeOpen = [this](TDataSet &) { upgradeEmployers(*LkPracodawcyT); };
+    PracodawcyT->AroundWrite = [this](const auto &writeRow) {
+        allOrNothing([&] {
+            writeRow();
+            if (PracodawcyT[u"FM"].AsBoolean()) // there is only one main employer
+                changeCompany(u"UPDATE PRACODAWCY SET [FM]=0 WHERE [X_I]<>:Employer"_s,
+                              PracodawcyT[u"X_I"].AsInteger());
+        });
+    };
     PracodawcyT->AfterPost = [this](TDataSet &) {
         if (PracodawcyT[u"FM"].AsBoolean())
             makeMainEmployer(PracodawcyT[u"X_I"].AsInteger());
@@ -77,9 +86,7 @@ Employers::Employers() {
     PracodawcyT->AfterDelete = [this](TDataSet &) { LkPracodawcyT->Requery(); };
 }
 
-// There is only one.
 void Employers::makeMainEmployer(int employer) {
-    changeCompany(u"UPDATE PRACODAWCY SET [FM]=0 WHERE [X_I]<>:Employer"_s, employer);
     PracodawcyT->_Requery(true, true, true);
     if (Confirm(u"Czy ustawić wszystkim pracownikom tę firmę jako pracodawcę ?"_s,
                 buttonsYesNo | defaultNo) != answerYes)

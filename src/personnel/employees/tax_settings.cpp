@@ -64,9 +64,20 @@ TaxSettings::TaxSettings() {
         if (POdliczT->Editing())
             POdliczT->Cancel();
     };
+    POdliczT->AroundChange = allOrNothing; // with the choices by which people were paid so far
     POdliczT->BeforeOpen = handler(this, &TaxSettings::POdliczTBeforeOpen);
     POdliczT->OnNewRecord = handler(this, &TaxSettings::POdliczTNewRecord);
     POdliczT->AfterEdit = POdliczT->AfterInsert = handler(this, &TaxSettings::POdliczTAfterEdit);
+    // Left open, the tax office would stay locked for everybody else.
+    const auto isOpenOnlyForThisRow = [this] { return UST->Editing() && UST->ChangedByRule; };
+    POdliczT->AfterPost = [this, isOpenOnlyForThisRow](TDataSet &) {
+        if (isOpenOnlyForThisRow())
+            UST->Post();
+    };
+    POdliczT->AfterCancel = [this, isOpenOnlyForThisRow](TDataSet &) {
+        if (isOpenOnlyForThisRow())
+            UST->Cancel();
+    };
     noteYearsOf(*POdliczT, {u"Kwota_progu", u"Koszty_50", u"PrzychZwol26"});
     keepFormerTaxChoices(*POdliczT);
     POdliczT[u"P40ROK"].OnChange = handler(this, &TaxSettings::POdliczTP40ROKChange);

@@ -50,7 +50,7 @@ void ZatrTNrKartyRCPChange(TField &number) {
 
 CurrentEmployments::CurrentEmployments() {
     changeOfCardNumber = 0; // the table of a new session counts its changes anew
-    ZatrT->AroundChange = allOrNothing;
+    ZatrT->AroundChange = ZatrAllT->AroundChange = allOrNothing;
     ZatrT->BeforeEdit = [](TDataSet &) {
         PDM->SetHistZatrMinMaxDates();
         PDM->DeleteHRStanowiska(); // the edit may move it to another unit
