@@ -221,13 +221,14 @@ bool ConnectDaneX(int FirmIde) {
         const int former = mainFirmaIde;
         const bool leavesOwnDefinitions = data.firmKeepsOwnDefinitions();
         const QString unknown = u"Problem z odczytem danych firmy numer %1"_s.arg(FirmIde);
+        giveUpChangesUnder(*data.FirmT); // looking for the firm would store the row
         if (!chooseFirm(FirmIde)) {
             createUserTables();
             return refused(false, unknown);
         }
         {
             const QScopedValueRollback stillThere(mainFirmaIde, former);
-            giveUpChanges(false);
+            giveUpChanges(true);
             rado::forgetDetailsLeftBehind(); // the next firm has given their keys to rows of its own
             if (FirmIde != former)
                 endViewOfFirm();

@@ -66,6 +66,16 @@ TEST_F(HostWithFirms, ANewFirmDoesNotReplacePeopleWhoseFirmIsMissing) {
     EXPECT_THAT(onCommon(u"SELECT Nazwisko FROM Kadry_dane_2.dbo.PRACOWNK"_s), ElementsAre(u"Żak"_s));
 }
 
+TEST_F(HostWithFirms, AHalfEnteredFirmIsGivenUpWithTheChange) {
+    ASSERT_EQ(addFirm(u"Druga"), 2);
+    const int firms = OpenTable(u"FIRMY", false);
+    for (const dadeve_char *name : {u"", u"Połowa"}) {
+        ASSERT_TRUE(TableInsert(firms) && SetTableFieldAsString(firms, u"Nazwa", name));
+        EXPECT_TRUE(succeeded(ConnectDaneX(2)));
+        EXPECT_THAT(onCommon(u"SELECT Nazwa FROM FIRM WHERE X_I>1"_s), ElementsAre(u"Druga"_s));
+    }
+}
+
 TEST_F(HostWithFirms, WhatHeOpenedInOneFirmEndsThere) {
     addFirm(u"Druga");
     ASSERT_TRUE(succeeded(ConnectDaneX(2)));
