@@ -23,5 +23,11 @@ TEST_F(HostAtWork, GradesAnEmployeeAndReadsTheResult) {
                           TablePost(assessments)));
     EXPECT_EQ(textOf(GetTableFieldAsDecodedString, grades, u"Ocena"), u"7"_s);
     EXPECT_EQ(textOf(GetTableFieldAsDecodedString, assessments, u"OcenaPrzelProc"), u"140"_s);
+
+    // Posted during an edit, a grade stays when that is cancelled.
+    ASSERT_TRUE(succeeded(TableEdit(assessments) && TableEdit(grades) &&
+                          SetTableFieldAsString(grades, u"Ocena", u"5") && TablePost(grades) &&
+                          TableCancel(assessments)));
+    EXPECT_EQ(textOf(GetTableFieldAsDecodedString, assessments, u"OcenaPrzelProc"), u"100"_s);
     EXPECT_TRUE(succeeded(TableDelete(assessments)));
 }

@@ -10,6 +10,7 @@
 #include "platform/system/format_number.h"
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
+#include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
@@ -85,13 +86,26 @@ int bringBackGrades(int assessment) {
                       {{u"Assessment"_s, assessment}});
 }
 
+bool gradesHaveChanged = false; // since the latest edit of an assessment began
+
+// Grades that were posted during the edit stay, and so must what they make.
+void recountAfterCancel(int assessment) {
+    if (!gradesHaveChanged || BDM->OcenaT[u"X_I"].AsInteger() != assessment)
+        return;
+    changeQuietly(*BDM->OcenaT, [] { BDM->CountOceny(); });
+    gradesHaveChanged = false;
+}
+
 } // namespace
 
 Assessments::Assessments() {
     OcenaT->AroundChange = allOrNothing;
-    keepDetailsOfEdit(*OcenaT,
-                      {.remove = [this](int assessment) { deleteGrades(assessment); },
-                       .restore = [this](int assessment, int /*edit*/) { takeBackGrades(assessment); }});
+    keepDetailsOfEdit(*OcenaT, {.remove = [this](int assessment) { deleteGrades(assessment); },
+                                .restore =
+                                    [this](int assessment, int /*edit*/) {
+                                        takeBackGrades(assessment);
+                                        recountAfterCancel(assessment);
+                                    }});
     OcenaT->BeforeOpen = [this](TDataSet &) {
         upkeep::addColumns(*OcenaT, {u"SumOcenaPrzel", u"SumOcenaPrac", u"SumOcenaPrzelProc",
                                      u"SumOcenaPracProc", u"SumOcenaOdnPrzel", u"SumOcenaOdnPrac"});
@@ -105,11 +119,17 @@ Assessments::Assessments() {
     OcenaT->OnNewRecord = handler(this, &Assessments::OcenaTNewRecord);
     OcenaT->BeforeEdit = [this](TDataSet &assessment) {
         firstNewGrade = 0;
+        gradesHaveChanged = false;
         if (bringBackGrades(assessment[u"X_I"].AsInteger()) > 0) // a program ended within its edit
             showGrades();
     };
     OcenaT->BeforePost = handler(this, &Assessments::OcenaTBeforePost);
     OcenaT->BeforeCancel = handler(this, &Assessments::OcenaTBeforeCancel);
+    OcenaT->AfterCancel = [this](const TDataSet &assessments) {
+        if (!OcenaT->InsertState)
+            rado::clearUpAfterEdit(
+                [assessment = assessments[u"X_I"].AsInteger()] { recountAfterCancel(assessment); });
+    };
     OcenaT->BeforeDelete = [this](TDataSet &assessment) {
         BDM->abortWhenClosed(u"OcenyRozwoju"_s, assessment[u"Data"].AsDateTime());
         deleteGrades(assessment[u"X_I"].AsInteger());
@@ -134,7 +154,10 @@ void Assessments::bindGrades() {
             row[u"Stanowisko"].SetAsBoolean(ofPosition);
             row[u"Przelozony"].SetAsBoolean(bySuperior);
         };
-        grades->AfterPost = grades->AfterDelete = [this](TDataSet &) { CountOceny(); };
+        grades->AfterPost = grades->AfterDelete = [this](TDataSet &) {
+            gradesHaveChanged = true;
+            CountOceny();
+        };
         TField &grade = grades[u"Ocena"];
         grade.OnGetText = showGrade;
         grade.OnSetText = setGrade;
