@@ -103,7 +103,8 @@ void CompanyDatabases::CreateDaneX(int Num) {
             return fillCompanyDatabase(name, *script);
     } catch (const Exception &error) {
         WriteDebugLine(name + u": "_s + error.message());
-        throw Exception(u"Błąd utworzenia bazy danych dla firmy (Ide=%1)"_s.arg(Num));
+        throw Exception(u"Błąd utworzenia bazy danych dla firmy (Ide=%1)\r\n(%2)"_s.arg(QString::number(Num),
+                                                                                        error.message()));
     }
     ErrorMsg(u"Brak pliku inicjującego bazę danych (%1)"_s.arg(scriptName));
 }

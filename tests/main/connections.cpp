@@ -100,7 +100,10 @@ TEST_F(CompanyDatabase, IsCreatedFoundAndDropped) {
     EXPECT_FALSE(DM->DaneXExists(12));
 
     mainSQLServer += u"/gone"_s;
-    EXPECT_EQ(failureOf([] { DM->CreateDaneX(12); }), u"Błąd utworzenia bazy danych dla firmy (Ide=12)"_s);
+    const QString failure = failureOf([] { DM->CreateDaneX(12); });
+    EXPECT_TRUE(
+        failure.startsWith(u"Błąd utworzenia bazy danych dla firmy (Ide=12)\r\n(Serwer SQL nie istnieje"_s))
+        << failure.toStdString();
 }
 
 TEST_F(CompanyDatabase, AFirmGoesOnlyWhenTheServerSaysThatItHasNone) {
