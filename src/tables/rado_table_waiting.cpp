@@ -161,7 +161,16 @@ void RADOTable::catchUp() {
     const QScopedValueRollback late(catchingUp, true), noted(keepsParameters, true),
         events(FDisableEvents, false), scrollEvents(FDisableScrollEvents, false),
         afterScroll(DisableAfterScroll, false), details(DisableMasterDetail, false);
-    readOwedRows();
+    // Whether others have written tells who has taken a row away to which it is to return.
+    const int seenBefore = LastRef;
+    if (!owedPosition.isEmpty() && !InMemory)
+        CheckRef();
+    try {
+        readOwedRows();
+    } catch (...) {
+        LastRef = seenBefore;
+        throw;
+    }
 }
 
 // That read takes the place of the owed one, unless those who wait for this table might not hear of it.

@@ -47,7 +47,7 @@ void RADOTable::NoteWalk() {
         walk->isInterrupted = false;
     }
     if (WalkOrder *hosts = hostsWalk())
-        hosts->endWasTold = false; // he means this row, also where a walk has ended on it
+        hosts->isOnChosenRow = true;
 }
 
 void RADOTable::GoOnWalking(int Direction) {
@@ -63,20 +63,15 @@ void RADOTable::GoOnWalking(int Direction) {
 }
 
 bool RADOTable::HasWalkEnded(int Direction) {
-    const ado::Recordset *rows = Recordset();
-    WalkOrder *hosts = rows && walk && walk->standsAsNoted(*rows) ? walk.get()
-                       : IsEmpty()                                ? nullptr
-                                                                  : hostsWalk();
-    if (!hosts)
-        return Direction > 0 ? Eof() : Bof();
-    if (hosts->reached != Direction)
-        return false;
-    return hosts->endWasTold = true;
+    if (const ado::Recordset *rows = Recordset(); rows && walk && walk->standsAsNoted(*rows))
+        return walk->reached == Direction;
+    const WalkOrder *hosts = IsEmpty() ? nullptr : hostsWalk();
+    return hosts ? hosts->reached == Direction : Direction > 0 ? Eof() : Bof();
 }
 
 // Rules read a master again for what they have changed in it, and its details then begin at their first row.
-// A host who has put one on a row, or walks over it, goes on there. Only a walk that he knows to be over
-// leaves the detail to begin anew, as he may count on it after a post of the master.
+// A host who has put one on a row, or walks over it, goes on there; on none when others have deleted that
+// row. Where his walk has ended the detail begins anew, as he may count on it after a post of the master.
 void RADOTable::keepingPlacesBelow(const std::function<void()> &reading) {
     std::vector<std::pair<RADOTable *, QByteArray>> places;
     std::vector<RADOTable *> below = {this};
@@ -86,7 +81,7 @@ void RADOTable::keepingPlacesBelow(const std::function<void()> &reading) {
             if (!detail->Active())
                 continue;
             below.push_back(detail);
-            if (detail->walk && !(detail->walk->hasEnded() && detail->walk->endWasTold))
+            if (detail->walk && (!detail->walk->hasEnded() || detail->walk->isOnChosenRow))
                 places.emplace_back(detail, detail->positionWithoutReading());
         }
     reading();

@@ -154,7 +154,7 @@ void WalkOrder::stepFromDeleted(ado::Recordset &rows, qint64 key) {
 
 void WalkOrder::endAt(const ado::Recordset &rows, int direction) {
     reached = direction;
-    endWasTold = false;
+    isOnChosenRow = false;
     if (standing && rows.isStill(*standing)) {
         at = rows.row();
         return;

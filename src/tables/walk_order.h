@@ -46,7 +46,7 @@ public:
     // 1 or -1 when he has come to the end or the beginning. A reading or a rule's walk changes that in the
     // table, and the loop would meet the last row again, or end before the first.
     int reached;
-    bool endWasTold = false;
+    bool isOnChosenRow = false; // where a walk has ended too
     const RowFollower::Marks since;
     bool isInterrupted = false; // he has begun another walk since, and perhaps given up this one
 
