@@ -14,6 +14,7 @@ struct DetailsOfEdit {
     std::function<void(int key, int edit)> restore = {}; // of one that was stored before; its ChangesBegun
 };
 void keepDetailsOfEdit(RADOTable &table, const DetailsOfEdit &details);
+bool keepsDetails(const RADOTable &table); // under new rows
 
 namespace rado {
 

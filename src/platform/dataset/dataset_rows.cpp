@@ -2,6 +2,7 @@
 
 #include "platform/dataset/data_source.h"
 #include "platform/dataset/dataset.h"
+#include "platform/dataset/entered_values.h"
 #include "platform/system/finally.h"
 
 #include <QScopedValueRollback>
@@ -260,28 +261,6 @@ void TDataSet::checkRequiredFields() const {
         if (field->Required && !field->ReadOnly && field->FieldKind == TFieldKind::Data && field->IsNull())
             throw DatabaseError(u"Field '%1' must have a value"_s.arg(field->DisplayLabel()));
 }
-
-namespace {
-
-// What has been entered into a row, without what its post adds.
-class EnteredValues {
-public:
-    explicit EnteredValues(const ado::Recordset &rows) {
-        for (int column = 0; column < int(rows.columns().size()); ++column)
-            if (rows.isAssigned(column))
-                values.emplace_back(column, rows.value(column));
-    }
-    void putBack(ado::Recordset &rows, bool isNew) const {
-        isNew ? rows.addNew() : rows.cancelUpdate();
-        for (const auto &[column, value] : values)
-            rows.setValue(column, value);
-    }
-
-private:
-    std::vector<std::pair<int, Variant>> values;
-};
-
-} // namespace
 
 void TDataSet::Post() {
     checkActive();

@@ -9,6 +9,7 @@
 #include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
 #include "tables/details_in_transaction.h"
+#include "tables/entries_beside.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
@@ -236,15 +237,17 @@ void RADOTable::runChange(const std::function<void()> &change) {
     const int moment = Editing() ? afterPostTrigger : afterDeleteTrigger;
     const auto run = [&] { TADOQuery::runChange(change); };
     lastRollbackTookEntries = false;
+    std::optional<EntriesBeside> beside;
+    if (Editing() && !ChangedByRule && AroundChange)
+        beside.emplace(*this);
     // Whoever posts once more must not hear that all is stored.
-    const Finally entry(
-        [this, isOfHost = Editing() && !ChangedByRule && AroundChange, errors = std::uncaught_exceptions()] {
-            if (!isOfHost || std::uncaught_exceptions() == errors)
-                return;
-            if (Editing() && lastRollbackTookEntries)
-                giveUpSurely(*this);
-            EntryWasLost |= !Editing();
-        });
+    const Finally entry([this, &beside, errors = std::uncaught_exceptions()] {
+        if (!beside || std::uncaught_exceptions() == errors)
+            return;
+        if (Editing() && lastRollbackTookEntries && !beside->beginAgain())
+            giveUpSurely(*this);
+        EntryWasLost |= !Editing();
+    });
     if ((triggerMoments & bitOf(moment)) == 0 || FDisableEvents || (Editing() && ChangedByRule))
         run();
     else

@@ -86,6 +86,23 @@ TEST_F(HostWhoEnters, ARollbackThatTookTheEntryAlongIsToldAtThePost) {
     }
 }
 
+// The post has stored them before it was refused.
+TEST_F(HostAtWork, DetailsThatAreBeingEnteredOutlastARefusedPostOfTheirMaster) {
+    const int employees = OpenTable(u"PRACOWNICY", false), persons = OpenTable(u"DANE PERSONALNE", false),
+              courses = OpenTable(u"KURSY", false);
+    ASSERT_TRUE(succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", u"Nowak") &&
+                          SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
+    ASSERT_TRUE(succeeded(TableEdit(employees) && SetTableFieldAsString(employees, u"Nazwisko", u"") &&
+                          TableEdit(persons) && SetTableFieldAsString(persons, u"Imie_ojca", u"Jan") &&
+                          TableInsert(courses) && SetTableFieldAsString(courses, u"Nazwa", u"BHP")));
+    EXPECT_TRUE(refusedWith(TablePost(employees), u"Nieokreślone pole NAZWISKO"_s));
+    EXPECT_EQ(textIn(persons, u"Imie_ojca"), u"Jan"_s);
+    EXPECT_TRUE(succeeded(SetTableFieldAsString(employees, u"Nazwisko", u"Lis") && TablePost(employees)));
+    EXPECT_THAT(onCompany(u"SELECT P.Nazwisko, D.Imie_ojca, K.Nazwa FROM PRACOWNK P JOIN PracDane D ON "
+                          u"D.X_IPracownik=P.X_I JOIN Kursy K ON K.X_IPracownik=P.X_I"_s),
+                ElementsAre(u"Lis|Jan|BHP"_s));
+}
+
 TEST_F(HostWhoEnters, AFilterThatIsNotUnderstoodIsRefused) {
     onCommon(u"UPDATE BANK SET Swift=NULL WHERE X_I=2"_s);
     OpenTableEx(u"BANKI", false, u"");
