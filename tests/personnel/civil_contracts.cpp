@@ -291,6 +291,28 @@ TEST_F(CivilWork, AnAnnexCopiesItsContractAndIsPaidInItsPlace) {
               u"Nie można usunąć umowy, do której sporządzono aneks"_s);
 }
 
+TEST_F(CivilWork, AnAnnexCountsWhatWasPaidBeforeItWasStored) {
+    for (const bool isEntered : {true, false}) { // while another program pays the contract, or later
+        const int base = sign(*PDM->UmZlecT, {{u"Kwota", 1000}});
+        const auto payInFull = [base] {
+            ExecQuery(u"UPDATE RatyUm SET X_ILista=1, X_IPozList=10 WHERE X_IUmowa=%1"_s.arg(base), false,
+                      60);
+            ExecQuery(u"UPDATE UMZLEC SET Do_wyplaty=0 WHERE X_I=%1"_s.arg(base), false, 60);
+        };
+        if (!isEntered)
+            payInFull();
+        PDM->UmZlecT->Insert();
+        PDM->UmZlecT[u"Aneks"].SetAsBoolean(true);
+        PDM->UmZlecT[u"X_IUmowy"].SetAsInteger(base);
+        if (isEntered)
+            payInFull();
+        PDM->UmZlecT[u"Kwota"].SetAsInteger(1400);
+        PDM->UmZlecT->Post();
+        const int annex = PDM->UmZlecT[u"X_I"].AsInteger();
+        EXPECT_EQ(instalments(annex) + u", "_s + leftToPay(annex), u"1000|10 400, 400"_s) << isEntered;
+    }
+}
+
 TEST_F(CivilWork, HoursArePaidByTheTermsOfTheirTime) {
     const auto april = [](int list, int position) {
         beginPosition(list, position, day(2024, 4, 1), day(2024, 4, 30));

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cerrno>
 #include <csignal>
 #include <iostream>
 #include <sys/wait.h>
@@ -35,7 +36,11 @@ Process::~Process() {
 
 bool Process::awaitStep() const {
     char sign;
-    return ::read(news, &sign, 1) == 1;
+    ssize_t count;
+    do
+        count = ::read(news, &sign, 1);
+    while (count < 0 && errno == EINTR); // the end of a process that an earlier test has begun
+    return count == 1;
 }
 
 int Process::stepsUntilTheEnd() const {

@@ -7,6 +7,7 @@
 #include "main/data.h"
 #include "personnel/civil_contracts/contract_costs.h"
 #include "personnel/civil_contracts/instalment_rules.h"
+#include "personnel/civil_contracts/paid_before_annex.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
@@ -171,6 +172,8 @@ void CivilContracts::UmZlecTAfterPost(RADOTable &contract) {
     const ContractCost cost(contract);
 
     PDM->followWayOfPay(contract);
+    if (isMandate && contract.InsertState)
+        countPaidBeforeAnnex(contract);
     passOnDates();
     if (byAmount) {
         if (isMandate)
