@@ -15,11 +15,12 @@ namespace {
 
 struct ByRules { // those in force, and those of 2021
     OtherListsOfMonth inForce, of2021;
+    bool areExempt = false;
 };
 
 struct Charged {
     Money base, exempt, costs, tax, taxOf2021, health;
-    bool isAtThreshold = false, isCorrected = false;
+    bool isAtThreshold = false, isCorrected = false, isExempt = false;
 
     void add(const TDataSet &position) {
         const auto value = [&](QStringView column) { return position.FieldByName(column).AsCurrency(); };
@@ -27,6 +28,7 @@ struct Charged {
         tax += value(u"PodatDochNalicz"), taxOf2021 += value(u"PodatDochNalicz2022");
         health += value(u"KasaChor");
         isAtThreshold |= value(u"PodstOpodat30") != value(u"PodstOpodat");
+        isExempt |= value(u"ObnPodstOpodat26") != Money();
         isCorrected |= position.FieldByName(u"X_IKorLista2").AsInteger() != 0;
     }
     // Costs come off exempt pay only while it is computed as if it were taxed.
@@ -100,7 +102,8 @@ ByRules readOtherLists(const TCompiler &compiler) {
                                  .reliefBefore = relief};
     };
     return {.inForce = by(&Charged::tax, taken.relief),
-            .of2021 = by(&Charged::taxOf2021, taken.reliefOf2021)};
+            .of2021 = by(&Charged::taxOf2021, taken.reliefOf2021),
+            .areExempt = onAll.isExempt};
 }
 
 bool hasOthersInMonth(const TSourceData &s) {
@@ -122,13 +125,15 @@ double OtherListsOfMonth::relief(double left, double taxHere) const {
     return share(left, taxHere, tax, reliefBefore);
 }
 
-// What is exempt has paid no tax to give back.
+// What is exempt has paid no tax to give back; it counts only as long as all is computed as if it were taxed.
 OtherListsOfMonth OtherListsOfMonth::of(const TCompiler &compiler) {
     static KeptForPosition<int, ByRules> kept;
     const TSourceData &s = compiler.Source;
-    if (!s.Korekta2 || s.IKorListy2 == 0 || s.Korekta || compiler.Mode26 || !hasOthersInMonth(s) ||
-        !hasCommonTaxSettings())
+    if (!s.Korekta2 || s.IKorListy2 == 0 || s.Korekta || !hasOthersInMonth(s) || !hasCommonTaxSettings() ||
+        (compiler.Mode26 && compiler.Sys(SysField::TObnPodstOpodat26) != 0))
         return {};
     const auto lists = kept.get(s.IPozListy, [&] { return readOtherLists(compiler); });
+    if (compiler.Mode26 && lists->areExempt)
+        return {};
     return compiler.Mode2022 ? lists->of2021 : lists->inForce;
 }
