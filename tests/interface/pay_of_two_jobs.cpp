@@ -395,7 +395,7 @@ TEST_F(HostWhoChangesHisMind, ACorrectionSettlesItsMonthWithTheOtherLists) {
 }
 
 // Two months of 120,000.00 and more pass the tax threshold, what remains of them after the correction
-// doesn't.
+// doesn't. The last passes only that of 2021, whose tax limits the health insurance.
 TEST_F(HostWhoChangesHisMind, PayThatIsTakenBackLeavesTheTaxOfWhatRemains) {
     const struct {
         std::vector<double> october, november, corrected;
@@ -403,7 +403,8 @@ TEST_F(HostWhoChangesHisMind, PayThatIsTakenBackLeavesTheTaxOfWhatRemains) {
                  {{50'000, 50'000}, {40'000, 40'000}, {10'000, 10'000}},
                  {{50'000, 50'000}, {40'000, 10'000}, {10'000, 10'000}},
                  {{50'000, 50'000}, {10'000, 40'000}, {10'000, 10'000}},
-                 {{50'000, 50'000}, {40'000, 10'000}, {10'000, 25'000}}};
+                 {{50'000, 50'000}, {40'000, 10'000}, {10'000, 25'000}},
+                 {{130'000}, {5000}, {700}}};
     const dadeve_date november = dateOf(2026, 11, 30), earlyDecember = dateOf(2026, 12, 5);
     const auto hire = [&](size_t jobs) {
         if (jobs == 2)

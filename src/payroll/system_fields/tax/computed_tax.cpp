@@ -101,8 +101,7 @@ Money correctedFirstBracket(const TCompiler &compiler, Money base) {
                                                         corrected.aboveThisYear + othersAboveThreshold(s),
                                                         base - corrected.all);
     // This tax limits the health insurance, which is due whatever others get back.
-    const bool limitsHealth = compiler.Mode2022 || s.DataW < taxRulesOf2022From;
-    return limitsHealth ? std::min(first, base) : first;
+    return s.DataW < taxRulesOf2022From ? std::min(first, base) : first;
 }
 
 Money firstBracketOf(const TSourceData &s, Money base) {
@@ -122,7 +121,9 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
     if (MainVar::mainUlga26Prog)
         threshold += notNegative(s.PON26 - s.K50N) + exempt;
     s.FirstBracketLeft = threshold - elsewhere - s.PON30;
-    s.PodstOpodat30 = s.Korekta2 ? correctedFirstBracket(compiler, base) : firstBracketOf(s, base);
+    // What was taxed below the threshold in force may lie above that of 2021.
+    s.PodstOpodat30 = s.Korekta2 && !compiler.Mode2022 ? correctedFirstBracket(compiler, base)
+                                                       : firstBracketOf(s, base);
     return baseAroundThreshold(s.PodstOpodat30, base - s.PodstOpodat30, exempt);
 }
 
