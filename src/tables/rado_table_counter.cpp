@@ -162,10 +162,7 @@ bool RADOTable::CheckRef() {
     const Counter counter(TableName, _Bin);
     const std::optional<int> value = counter.read();
     if (!value)
-        try {
-            counter.create();
-        } catch (const Exception &) { // a full disk keeps nobody from reading; the next look tries again
-        }
+        counter.create();
     const bool moved = !value || *value > LastRef;
     if (moved)
         LastRef = value.value_or(0);

@@ -363,37 +363,6 @@ TEST_F(HostWhoChangesHisMind, WhatHeHasTypedInOutlastsAChangeOfTheOtherJob) {
     }
 }
 
-// Costs and relief that the first list no longer needs come off what the second was taxed. The last two are
-// exempt, but the tax limits their health insurance.
-TEST_F(HostWhoChangesHisMind, ACorrectionSettlesItsMonthWithTheOtherLists) {
-    const struct {
-        int born;
-        std::vector<double> first, corrected, second;
-    } cases[] = {{1985, {5000}, {1000}, {2000}},
-                 {1985, {800}, {600}, {500}},
-                 {1985, {4500, 500}, {100, 500}, {100, 1000}},
-                 {2003, {100}, {0}, {500}},
-                 {2003, {1000, 100}, {100, 0}, {0, 1000}}};
-    for (const auto &[born, first, corrected, second] : cases) {
-        SCOPED_TRACE(testing::PrintToString(first));
-        const auto hire = [&, year = born, count = first.size()] {
-            if (count == 2)
-                return hireForTwoJobs(1000, year);
-            hireBorn(year, 1000);
-            return std::vector{GetTableFieldAsInteger(employments, u"X_I")};
-        };
-        const dadeve_date day = dateOf(2026, 11, 16), later = dateOf(2026, 11, 30);
-        std::vector<int> jobs = hire();
-        const std::vector<int> atOnce = {payBoth(day, jobs, corrected), payBoth(later, jobs, second)};
-        jobs = hire();
-        std::vector<int> all = {payBoth(day, jobs, first), payBoth(later, jobs, second)};
-        all.push_back(payBoth(dateOf(2026, 12, 5), jobs, corrected, all[0]));
-        EXPECT_DOUBLE_EQ(sumOn(all, costs), sumOn(atOnce, costs));
-        EXPECT_NEAR(sumOn(all, tax), sumOn(atOnce, tax), 3) << "each position rounds it to whole złoty";
-        EXPECT_NEAR(sumOn(all, health), sumOn(atOnce, health), 0.3) << "and its tax base";
-    }
-}
-
 // Two months of 120,000.00 and more pass the tax threshold, what remains of them after the correction
 // doesn't. The last passes only that of 2021, whose tax limits the health insurance.
 TEST_F(HostWhoChangesHisMind, PayThatIsTakenBackLeavesTheTaxOfWhatRemains) {

@@ -7,15 +7,11 @@
 using namespace Qt::StringLiterals;
 
 OthersOfMonth othersOfMonth(const TSourceData &computed) {
-    std::vector<int> corrected, lists;
+    std::vector<int> left = {computed.IPozListy};
     if (computed.Korekta2)
         for (const CorrectedPosition &position :
-             LDM->correctedPositions(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr)) {
-            corrected.push_back(position.X_I);
-            lists.push_back(position.X_ILista);
-        }
-    std::vector<int> left = corrected;
-    left.push_back(computed.IPozListy);
+             LDM->correctedPositions(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr))
+            left.push_back(position.X_I);
     const DayRange month = wholeMonths(computed.MonthW, computed.YearW, computed.MonthW, computed.YearW);
     return {.condition =
                 u"P.[X_IPracownik]=:Employee AND P.[X_I] NOT IN (%1) AND CASE WHEN L.[X_IKorLista2]<>0 "
@@ -23,7 +19,5 @@ OthersOfMonth othersOfMonth(const TSourceData &computed) {
                     joinedNumbers(left)),
             .values = {{u"Employee"_s, computed.IPracownik},
                        {u"From"_s, Variant::dateTime(month.from)},
-                       {u"To"_s, Variant::dateTime(month.to)}},
-            .corrected = std::move(corrected),
-            .correctedLists = std::move(lists)};
+                       {u"To"_s, Variant::dateTime(month.to)}}};
 }

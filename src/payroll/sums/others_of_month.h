@@ -2,8 +2,6 @@
 
 #include "foundation/sql_helpers.h"
 
-#include <vector>
-
 struct TSourceData;
 
 // For statements over positions P of lists L: the employee's others that are settled with the month of the
@@ -12,6 +10,5 @@ struct TSourceData;
 struct OthersOfMonth {
     QString condition;
     SqlParameters values;
-    std::vector<int> corrected, correctedLists; // those positions, and their lists
 };
 OthersOfMonth othersOfMonth(const TSourceData &computed);

@@ -7,7 +7,6 @@
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
-#include "payroll/system_fields/tax/other_lists_of_month.h"
 #include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/system_fields/totals/gross_income.h"
@@ -147,9 +146,7 @@ double healthWithinTax(TCompiler &compiler) {
     compiler.SetSys(TKasaChorOdlicz, s.KC_KC2);
     if (compiler.Mode2022 || s.DataW < taxRulesOf2022From)
         s.KasaChorOdl = Money::fromDouble(s.KC_KC2);
-    s.KC_KC = s.KC_KC1;
-    if (!isAppointment && !MainVar::mainNoKCOgr && s.KC_KC1 > s.KC_PO)
-        s.KC_KC = std::min(s.KC_KC1, s.KC_PO + OtherListsOfMonth::of(compiler).taxAboveHealth.toDouble());
+    s.KC_KC = isAppointment || MainVar::mainNoKCOgr ? s.KC_KC1 : std::min(s.KC_KC1, s.KC_PO);
     return s.KC_KC;
 }
 

@@ -8,7 +8,6 @@
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/flat_tax.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
-#include "payroll/system_fields/tax/other_lists_of_month.h"
 #include "payroll/system_fields/tax/tax_reliefs.h"
 #include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/system_fields/tax/youth_relief.h"
@@ -181,10 +180,9 @@ double reliefGranted(const TCompiler &compiler, double tax) {
     const TSourceData &s = compiler.Source;
     if (losesReliefByIncome(s))
         return 0;
-    const double left = reliefLeft(compiler).toDouble();
-    if (tax < 0 && (!s.Korekta2 || compiler.Sys(TPrzychodBrutto) < 0))
-        return s.Korekta2 ? left : 0;
-    return OtherListsOfMonth::of(compiler).relief(left, tax);
+    if (tax < 0)
+        return s.Korekta2 ? reliefLeft(compiler).toDouble() : 0;
+    return std::min(reliefLeft(compiler).toDouble(), tax);
 }
 
 double lessReliefOfMonth(TCompiler &compiler, double unrounded) {

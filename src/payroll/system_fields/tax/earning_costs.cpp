@@ -4,7 +4,6 @@
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
-#include "payroll/system_fields/tax/other_lists_of_month.h"
 #include "payroll/system_fields/tax/tax_reliefs.h"
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/system_fields/totals/gross_income.h"
@@ -86,14 +85,14 @@ bool paysForWork(const TCompiler &compiler) {
 // What the other positions of the month have left, and not more than is taxed here.
 double sharedCosts(const TCompiler &compiler, double ofMonth) {
     const double income = compiler.Sys(TPrzychodBrutto);
-    const double left = toGrosz(std::max(ofMonth - costsOnOtherPositions(compiler, ofMonth).toDouble(), 0.));
-    double taxedHere = std::max(income - std::max(compiler.Sys(TSklPracZUSOdl), 0.), 0.);
+    double costs = toGrosz(std::max(ofMonth - costsOnOtherPositions(compiler, ofMonth).toDouble(), 0.));
+    costs = std::min(costs, std::max(income - std::max(compiler.Sys(TSklPracZUSOdl), 0.), 0.));
     if (MainVar::mainPartKoszt) {
         const double ofAuthor =
             compiler.SumaSkladnikowWgKodu(kodWPO, warEqual, IncomeKind::payWithAuthorsCosts);
-        taxedHere = std::min(taxedHere, std::max(income - compiler.Sys(TZasOpodatZUSRazem) - ofAuthor, 0.));
+        costs = std::min(costs, std::max(income - compiler.Sys(TZasOpodatZUSRazem) - ofAuthor, 0.));
     }
-    return OtherListsOfMonth::of(compiler).costs(left, taxedHere);
+    return costs;
 }
 
 // For later positions of the month: what this one would take if nothing of it were exempt.
@@ -114,7 +113,7 @@ double costsOfEmployment(TCompiler &compiler) {
         return costs;
     const double taxed =
         compiler.Sys(TPrzychodBrutto) - exemptPay(compiler) - compiler.Sys(TZasOpodatZUSRazem);
-    return OtherListsOfMonth::of(compiler).costs(costs, std::max(taxed, 0.));
+    return std::min(costs, std::max(taxed, 0.));
 }
 
 // --- Other contracts

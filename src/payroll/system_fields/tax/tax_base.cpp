@@ -3,7 +3,6 @@
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
-#include "payroll/system_fields/tax/other_lists_of_month.h"
 
 using namespace SysField;
 
@@ -18,12 +17,7 @@ double baseOnScale(const TCompiler &compiler) {
     if (compiler.Source.Korekta && compiler.hasAnyField({TKwUmZlec, TKwUmDzielo}))
         return income <= 0 || costs < 0 || authorsCosts < 0 ? PodstRUjm(compiler, base)
                                                             : PodstRDod(compiler, base);
-    if (!hasIncomeOrCosts(compiler))
-        return income - contributions;
-    const double beyondIncome = costs - income + std::max(compiler.Sys(TSklPracZUSOdl), 0.);
-    const bool lowersOthers = base < 0 && beyondIncome > 0 && !compiler.Mode26A &&
-                              OtherListsOfMonth::of(compiler).taxBase > Money();
-    return lowersOthers ? std::max(base, -beyondIncome) : PodstRDod(compiler, base);
+    return hasIncomeOrCosts(compiler) ? PodstRDod(compiler, base) : income - contributions;
 }
 
 bool isFreeOfTax(const TCompiler &compiler) {

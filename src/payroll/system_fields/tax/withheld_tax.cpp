@@ -6,7 +6,6 @@
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
-#include "payroll/system_fields/tax/other_lists_of_month.h"
 #include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
@@ -26,10 +25,8 @@ double taxLessDeductions(const TCompiler &compiler) {
         return toGrosz(tax);
     if (!hasIncomeOrCosts(compiler))
         return toGrosz(tax - health);
-    const double givenBack = taxGivenBack(compiler), ofPosition = tax + givenBack;
-    const bool lowersOthers = ofPosition < 0 && OtherListsOfMonth::of(compiler).tax > Money();
-    const double least = lowersOthers ? ofPosition : 0;
-    return toGrosz(std::max(ofPosition - health - compiler.Sys(TOdliczPodat), least) - givenBack);
+    const double givenBack = taxGivenBack(compiler);
+    return toGrosz(std::max(tax + givenBack - health - compiler.Sys(TOdliczPodat), 0.) - givenBack);
 }
 
 double roundedAsPaid(const TCompiler &compiler, double tax) {
