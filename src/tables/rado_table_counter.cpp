@@ -162,7 +162,10 @@ bool RADOTable::CheckRef() {
     const Counter counter(TableName, _Bin);
     const std::optional<int> value = counter.read();
     if (!value)
-        counter.create();
+        try {
+            counter.create();
+        } catch (const Exception &) { // a full disk keeps nobody from reading; the next look tries again
+        }
     const bool moved = !value || *value > LastRef;
     if (moved)
         LastRef = value.value_or(0);

@@ -1,5 +1,6 @@
 // The order column X_J: making room for a row that was inserted or moved.
 
+#include "platform/ado/ado_connection.h"
 #include "platform/system/finally.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
@@ -14,12 +15,21 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // For a new row that was given the place after the last one: another program may have taken the same since.
+// Two at one place do less harm than an error, which would say that the row is not stored.
 int moveToEndWhenTaken(const RADOTable &table, int ide) {
-    return changeUncounted(databaseOf(table),
-                           u"UPDATE %1 SET [X_J]=(SELECT MAX(A.[X_J]) FROM %1 A)+1 WHERE [X_I]=:Row AND "
-                           u"EXISTS (SELECT 1 FROM %1 B WHERE B.[X_J]=%1.[X_J] AND B.[X_I]<>%1.[X_I])"_s.arg(
-                               rado::nameInSql(table)),
-                           {{u"Row"_s, ide}});
+    const bool isStored = !sqlConnection(table._Bin)->InTransaction();
+    try {
+        return changeUncounted(
+            databaseOf(table),
+            u"UPDATE %1 SET [X_J]=(SELECT MAX(A.[X_J]) FROM %1 A)+1 WHERE [X_I]=:Row AND "
+            u"EXISTS (SELECT 1 FROM %1 B WHERE B.[X_J]=%1.[X_J] AND B.[X_I]<>%1.[X_I])"_s.arg(
+                rado::nameInSql(table)),
+            {{u"Row"_s, ide}});
+    } catch (const Exception &) {
+        if (!isStored)
+            throw;
+        return 0;
+    }
 }
 
 } // namespace

@@ -194,7 +194,7 @@ protected:
             ASSERT_TRUE(ConnectBin(wide(copy.folder())) && logInAsAdministrator() == 1 && ConnectDaneX(1));
             for (const dadeve_char *table :
                  {u"PRACOWNICY", u"UMOWY O PRACĘ", u"KARTA URLOPOWA", u"KARTA ZASIŁKOWA", u"LISTY PŁAC",
-                  u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
+                  u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)", u"STANOWISKA"})
                 OpenTable(table, false);
             for (bool refused = true; refused;) {
                 refusal.clear();
@@ -287,6 +287,7 @@ TEST_F(HostOnFailingServer, AddsARowWithWhatFollowsFromItOrNot) {
         SCOPED_TRACE(QStringView(table).toUtf8().toStdString());
         failEachWriteAndAllAfter([&] { return add(table, values); });
     }
+    failEachWrite([] { return add(u"STANOWISKA", {{u"Nazwa", u"Tokarz"}}); }); // gets its place last
 }
 
 // Whoever corrects an earlier list needs the choice by which it was paid.
