@@ -108,7 +108,7 @@ void postRow(RADOTable &table) {
     table.Post();
 }
 
-// A row in which nothing is being entered is stored, unless it went without the host's doing.
+// Whatever he has entered is stored, unless it went without his doing.
 bool isSettled(RADOTable &table) {
     if (!std::exchange(table.EntryWasLost, false))
         return true;
@@ -196,6 +196,10 @@ bool TableEdit(int Handle) {
 }
 
 bool TablePost(int Handle) {
+    // What he was entering in a detail has gone with the last refusal. He is told before the row is stored
+    // alone.
+    if (RADOTable *table = GetTable(Handle); table && table->Editing() && !isSettled(*table))
+        return false;
     if (!reachState({u"TablePost", Handle}, u"zapisanie tej pozycji", TDataSetState::Browse, postRow) ||
         !isSettled(*GetTable(Handle)))
         return false;

@@ -244,9 +244,7 @@ void RADOTable::runChange(const std::function<void()> &change) {
     const Finally entry([this, &beside, errors = std::uncaught_exceptions()] {
         if (!beside || std::uncaught_exceptions() == errors)
             return;
-        if (Editing() && lastRollbackTookEntries && !beside->beginAgain())
-            giveUpSurely(*this);
-        EntryWasLost |= !Editing();
+        EntryWasLost |= !Editing() || (lastRollbackTookEntries && !beside->beginAgain());
     });
     if ((triggerMoments & bitOf(moment)) == 0 || FDisableEvents || (Editing() && ChangedByRule))
         run();

@@ -103,6 +103,25 @@ TEST_F(HostAtWork, DetailsThatAreBeingEnteredOutlastARefusedPostOfTheirMaster) {
                 ElementsAre(u"Lis|Jan|BHP"_s));
 }
 
+// Its rules had stored further rows under it.
+TEST_F(HostAtWork, ALoanThatWentWithARefusedPostOfItsMasterIsToldBeforeThatIsStored) {
+    const int employees = OpenTable(u"PRACOWNICY", false),
+              employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false),
+              loans = OpenTable(u"EWIDENCJA POTRĄCEŃ", false);
+    ASSERT_TRUE(succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", u"Nowak") &&
+                          SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
+    ASSERT_TRUE(succeeded(TableEdit(employments) &&
+                          SetTableFieldAsString(employments, u"Email_sluzb", u"a@b.pl") &&
+                          SetTableFieldAsString(employments, u"AzNazwa", u"") && TableInsert(loans) &&
+                          SetTableFieldAsFloat(loans, u"KWOTA", 100)));
+    EXPECT_TRUE(refusedWith(TablePost(employments), u"Zatrudnienie musi mieć określoną nazwę"_s));
+    EXPECT_TRUE(succeeded(SetTableFieldAsString(employments, u"AzNazwa", u"Podstawowe")));
+    EXPECT_TRUE(
+        refusedWith(TablePost(employments), u"Wprowadzane dane zostały wycofane razem z transakcją"_s));
+    EXPECT_TRUE(succeeded(TablePost(employments)));
+    EXPECT_EQ(textIn(employments, u"Email_sluzb"), u"a@b.pl"_s);
+}
+
 TEST_F(HostWhoEnters, AFilterThatIsNotUnderstoodIsRefused) {
     onCommon(u"UPDATE BANK SET Swift=NULL WHERE X_I=2"_s);
     OpenTableEx(u"BANKI", false, u"");
