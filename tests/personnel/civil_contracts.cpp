@@ -364,21 +364,29 @@ TEST_F(CivilWork, InsurancesFollowWhoeverIsHiredOrLeavesWhileTheContractRunsOn) 
     };
     const auto months = [&] {
         QString own;
-        for (int month = 3; month <= 6; ++month)
+        for (int month = 3; month <= 7; ++month)
             own += ownIn(month) ? u'x' : u'-';
         return own;
     };
     const int mandate =
-        sign(*PDM->UmZlecT, {{u"Kwota", 1000}, {u"Data_zakonczenia_pracy", day(2024, 6, 30)}});
-    EXPECT_EQ(months(), u"----"_s);
+        sign(*PDM->UmZlecT, {{u"Kwota", 1000}, {u"Data_zakonczenia_pracy", day(2024, 7, 31)}});
+    EXPECT_EQ(months(), u"-----"_s);
     conclude(day(2024, 4, 2));
-    EXPECT_EQ(months(), u"-xxx"_s);
+    EXPECT_EQ(months(), u"-xxxx"_s);
     addRow(tuZakonczenie,
            {{u"Data_wypow_um", day(2024, 5, 31)}, {u"Data_zakonczenia_pracy", day(2024, 5, 31)}});
-    EXPECT_EQ(months(), u"-xx-"_s);
+    EXPECT_EQ(months(), u"-xx--"_s);
+    const int first = PDM->ZatrT[u"X_I"].AsInteger();
+    add(*PDM->ZatrT, {{u"AzNazwa", u"Drugie"_s}});
+    conclude(day(2024, 7, 1));
+    ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
+    EXPECT_EQ(months(), u"-xx-x"_s) << "he has come back";
     PDM->UmZlecT->Locate(u"X_I"_s, mandate);
     change(*PDM->UmZlecT, {{u"Pracownik_wlasny", true}});
-    EXPECT_EQ(months(), u"xxxx"_s) << "people have noted otherwise";
+    EXPECT_EQ(months(), u"xxxxx"_s) << "people have noted otherwise";
+    sign(*PDM->UmZlecT,
+         {{u"Data_zakonczenia_pracy", day(2024, 6, 30)}, {u"Data_rozpoczecia_pracy", day(2024, 6, 3)}});
+    EXPECT_FALSE(PDM->UmZlecT[u"Pracownik_wlasny"].AsBoolean()) << "signed for the days in between";
 }
 
 TEST_F(CivilWork, AppointmentsFollowEachOtherAndArePaidOnce) {

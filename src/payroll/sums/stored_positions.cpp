@@ -44,7 +44,7 @@ QString selectPositions(const QString &definitions, const QString &hidden, QStri
     return u"SELECT %1 "
            u"P.[X_I],P.[X_ILista],P.[X_IPracownik],P.[X_IZatrudnienie],P.[X_IUmowa],P.[X_NZatr],"
            u"P.[Kod_tytulu_ubezpieczenia],P.[PodatRyczalt],P.[KPodst],P.[Oddel],"
-           u"P.[X_NazwaUmowy],E.[Data_zatrudnienia],E.[Data_zwolnienia],"
+           u"P.[X_NazwaUmowy],"
            u"COALESCE(M.[Dobrowolne_chorobowe],S.[Dobrowolne_chorobowe]) AS Dobrowolne_chorobowe,"
            u"COALESCE(M.[Pracownik_wlasny],S.[Pracownik_wlasny]) AS Pracownik_wlasny,"
            u"COALESCE(M.[Data_rozpoczecia_pracy],S.[Data_rozpoczecia_pracy]) AS Data_rozpoczecia_pracy,"
@@ -56,7 +56,6 @@ QString selectPositions(const QString &definitions, const QString &hidden, QStri
            u"D.[X_I] AS Definition,D.[X_RodzOpod],D.[X_NOPOTR],D.[X_NOKASA] "
            u"FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
            u"LEFT JOIN HISTORIA H ON H.[X_I]=P.[X_IZatrudnienie] "
-           u"LEFT JOIN PRACOWNK E ON E.[X_I]=P.[X_IPracownik] "
            u"LEFT JOIN UMZLEC M ON P.[X_NazwaUmowy]=1 AND M.[X_I]=P.[X_IUmowa] "
            u"AND M.[X_IPracownik]=P.[X_IPracownik] "
            u"LEFT JOIN UMDZIELO S ON P.[X_NazwaUmowy]=2 AND S.[X_I]=P.[X_IUmowa] "
@@ -68,19 +67,18 @@ QString selectPositions(const QString &definitions, const QString &hidden, QStri
            u"ORDER BY P.[X_I]"_s.arg(charged, definitions, hidden, owner);
 }
 
-bool isInsuredAgainstSickness(const TDataSet &row) {
+bool isInsuredAgainstSickness(const TDataSet &row, DaysEmployed &employed) {
     const TField &kind = row[u"X_NazwaUmowy"];
     if (kind.IsNull() || kind.AsInteger() == nuUmPraca)
         return !kind.IsNull();
     const OwnEmployee own = {
         .isNoted = row[u"Pracownik_wlasny"].AsBoolean(),
-        .work = {row[u"Data_rozpoczecia_pracy"].AsDateTime(), row[u"Data_zakonczenia_pracy"].AsDateTime()},
-        .employed = {row[u"Data_zatrudnienia"].AsDateTime(), row[u"Data_zwolnienia"].AsDateTime()}};
+        .work = {row[u"Data_rozpoczecia_pracy"].AsDateTime(), row[u"Data_zakonczenia_pracy"].AsDateTime()}};
     return row[u"Dobrowolne_chorobowe"].AsBoolean() ||
-           own.in(row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime());
+           own.in(row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(), employed);
 }
 
-StoredPosition positionOf(const TDataSet &row) {
+StoredPosition positionOf(const TDataSet &row, DaysEmployed &employed) {
     StoredPosition position = {.X_I = row[u"X_I"].AsInteger(),
                                .X_ILista = row[u"X_ILista"].AsInteger(),
                                .X_IPracownik = row[u"X_IPracownik"].AsInteger(),
@@ -91,7 +89,7 @@ StoredPosition positionOf(const TDataSet &row) {
                                .PodatRyczalt = row[u"PodatRyczalt"].AsBoolean(),
                                .KPodst = row[u"KPodst"].AsBoolean(),
                                .Oddel = row[u"Oddel"].AsBoolean(),
-                               .bearsSicknessInsurance = isInsuredAgainstSickness(row),
+                               .bearsSicknessInsurance = isInsuredAgainstSickness(row, employed),
                                .ofCurrentEmployment = row[u"AktZatrudnienie"].AsBoolean(),
                                .hidden = row[u"Hidden"].AsInteger() != 0,
                                .charged = {},
@@ -168,9 +166,10 @@ StoredPositions::Rows StoredPositions::read(Owner owner, const DayRange &days) {
                         {{u"Owner"_s, owner.id},
                          {u"From"_s, Variant::dateTime(days.from)}, // the server counts days from another one
                          {u"To"_s, Variant::dateTime(days.to)}});
+    DaysEmployed employed(row[u"X_IPracownik"].AsInteger()); // all rows are of one employee
     Rows rows;
     for (; !row.Eof(); row.Next())
-        rows.push_back(std::make_shared<const StoredPosition>(positionOf(row)));
+        rows.push_back(std::make_shared<const StoredPosition>(positionOf(row, employed)));
     return rows;
 }
 

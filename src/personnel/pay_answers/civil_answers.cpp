@@ -115,10 +115,9 @@ bool flagFromHistory(RADOTable &table, const DetailRows::Row &contract, QStringV
 bool isOwnEmployeeInWagePeriod(const DetailRows::Row &contract) {
     const OwnEmployee own = {.isNoted = contract[u"Pracownik_wlasny"].toBool(),
                              .work = {contract[u"Data_rozpoczecia_pracy"].toDateTime(),
-                                      contract[u"Data_zakonczenia_pracy"].toDateTime()},
-                             .employed = {PDM->PracownikT[u"Data_zatrudnienia"].AsDateTime(),
-                                          PDM->PracownikT[u"Data_zwolnienia"].AsDateTime()}};
-    return own.in(Compiler.Source.DataOd, Compiler.Source.DataDo);
+                                      contract[u"Data_zakonczenia_pracy"].toDateTime()}};
+    DaysEmployed employed(contract[u"X_IPracownik"].toInt());
+    return own.in(Compiler.Source.DataOd, Compiler.Source.DataDo, employed);
 }
 
 // A specific work lacks some columns of a mandate: they count as empty.
