@@ -192,7 +192,10 @@ bool TableInsert(int Handle) {
 bool TableEdit(int Handle) {
     if (!mayWriteThrough(Handle, editingRows))
         return false;
-    return reachState({u"TableEdit", Handle}, u"poprawienie tej pozycji", TDataSetState::Edit, editRow);
+    if (!reachState({u"TableEdit", Handle}, u"poprawienie tej pozycji", TDataSetState::Edit, editRow))
+        return false;
+    GetTable(Handle)->ChangedByRule = false; // a rule that had begun this edit doesn't end it any more
+    return true;
 }
 
 bool TablePost(int Handle) {

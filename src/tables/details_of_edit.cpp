@@ -115,6 +115,12 @@ void rado::noteDetailOfNewRow(RADOTable &detail) {
         detailsOfNewRows.push_back(noted);
 }
 
+bool rado::hasDetailsOfNewRow(const RADOTable &table) {
+    return std::ranges::any_of(detailsOfNewRows, [&table](const DetailOfNewRow &each) {
+        return each.master == &table && each.edit == table.ChangesBegun;
+    });
+}
+
 void rado::deleteDetailsOfNewRow(RADOTable &table) { deleteDetails(table, table.ChangesBegun); }
 
 rado::DetailsSoFar rado::detailsSoFar() { return {detailsNoted, steps.count()}; }

@@ -19,6 +19,7 @@ bool keepsDetails(const RADOTable &table); // under new rows
 namespace rado {
 
 void noteDetailOfNewRow(RADOTable &detail); // it was just stored; nothing when its masters are stored too
+bool hasDetailsOfNewRow(const RADOTable &table);
 void deleteDetailsOfNewRow(RADOTable &table);
 
 struct EndedEdit {

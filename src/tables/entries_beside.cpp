@@ -21,8 +21,13 @@ Variant keyOf(const RADOTable &table) {
 rado::EntriesBeside::EntriesBeside(const RADOTable &posted) {
     for (RADOTable *table : RADOTable::all())
         if (table != &posted && table->Editing() && table->Modified() && table->Recordset())
-            entries.push_back({table, table->ChangesBegun, table->State() == TDataSetState::Insert,
-                               !table->ChangedByRule, keyOf(*table), EnteredValues(*table->Recordset())});
+            entries.push_back({.table = table,
+                               .edit = table->ChangesBegun,
+                               .isNew = table->State() == TDataSetState::Insert,
+                               .isOfHost = !table->ChangedByRule,
+                               .hasDetails = keepsDetails(*table) || hasDetailsOfNewRow(*table),
+                               .key = keyOf(*table),
+                               .values = EnteredValues(*table->Recordset())});
 }
 
 bool rado::EntriesBeside::beginAgain() const {
@@ -32,7 +37,7 @@ bool rado::EntriesBeside::beginAgain() const {
 
 bool rado::EntriesBeside::Entry::beginAgain() const {
     // Rows that were stored under a new one have gone with its key.
-    if (!table || !table->Active() || table->Editing() || (isNew && keepsDetails(*table)) ||
+    if (!table || !table->Active() || table->Editing() || (isNew && hasDetails) ||
         (!isNew && keyOf(*table) != key))
         return false;
     const QScopedValueRollback whose(TDataSet::RulesAtWork, isOfHost ? 0 : 1);

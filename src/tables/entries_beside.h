@@ -17,7 +17,7 @@ private:
     struct Entry {
         ComponentPointer<RADOTable> table;
         int edit = 0; // ChangesBegun
-        bool isNew = false, isOfHost = false;
+        bool isNew = false, isOfHost = false, hasDetails = false;
         Variant key;
         EnteredValues values;
 

@@ -73,8 +73,9 @@ Employers::Employers() {
     PracodawcyT->AroundWrite = [this](const auto &writeRow) {
         allOrNothing([&] {
             writeRow();
-            if (PracodawcyT[u"FM"].AsBoolean()) // there is only one main employer
-                changeCompany(u"UPDATE PRACODAWCY SET [FM]=0 WHERE [X_I]<>:Employer"_s,
+            if (PracodawcyT[u"FM"].AsBoolean()) // there is only one; another user may have made it a new one
+                changeCompany(u"UPDATE PRACODAWCY SET [FM]=0 WHERE [X_I]<>:Employer AND EXISTS "
+                              u"(SELECT 1 FROM PRACODAWCY M WHERE M.[X_I]=:Employer AND M.[FM]=1)"_s,
                               PracodawcyT[u"X_I"].AsInteger());
         });
     };
@@ -88,6 +89,8 @@ Employers::Employers() {
 
 void Employers::makeMainEmployer(int employer) {
     PracodawcyT->_Requery(true, true, true);
+    if (!PracodawcyT[u"FM"].AsBoolean())
+        return;
     if (Confirm(u"Czy ustawić wszystkim pracownikom tę firmę jako pracodawcę ?"_s,
                 buttonsYesNo | defaultNo) != answerYes)
         return;

@@ -122,6 +122,31 @@ TEST_F(HostAtWork, ALoanThatWentWithARefusedPostOfItsMasterIsToldBeforeThatIsSto
     EXPECT_EQ(textIn(employments, u"Email_sluzb"), u"a@b.pl"_s);
 }
 
+// The tax choices open their tax office, and end its edit with theirs.
+TEST_F(HostAtWork, TheTaxOfficeThatHeEditsHimselfOutlastsTheTaxChoices) {
+    const int employees = OpenTable(u"PRACOWNICY", false),
+              choices = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false),
+              offices = OpenTable(u"URZĘDY SKARBOWE PRACOWNIKÓW", false);
+    ASSERT_TRUE(succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", u"Nowak") &&
+                          SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
+    ASSERT_TRUE(succeeded(TableEdit(choices) && TableEdit(offices) &&
+                          SetTableFieldAsBoolean(offices, u"PIT_8C", true) && TableCancel(choices)));
+    EXPECT_TRUE(succeeded(TablePost(offices)));
+    EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM US WHERE PIT_8C=1"_s), QStringList(u"1"_s));
+}
+
+TEST_F(HostAtWork, TheMainEmployerIsTheOneThatWasChosenLast) {
+    const int employers = OpenTable(u"PRACODAWCY", false);
+    for (const char16_t *name : {u"B", u"A"})
+        ASSERT_TRUE(succeeded(TableInsert(employers) &&
+                              SetTableFieldAsString(employers, u"Pracodawca", name) &&
+                              SetTableFieldAsBoolean(employers, u"FM", true) && TablePost(employers)));
+    ASSERT_TRUE(succeeded(TableEdit(employers)));
+    onCompany(u"UPDATE PRACODAWCY SET FM=CASE WHEN Pracodawca='B' THEN 1 ELSE 0 END"_s); // by a colleague
+    EXPECT_TRUE(succeeded(SetTableFieldAsString(employers, u"Subkonto", u"1") && TablePost(employers)));
+    EXPECT_EQ(onCompany(u"SELECT Pracodawca FROM PRACODAWCY WHERE FM=1"_s), QStringList(u"B"_s));
+}
+
 TEST_F(HostWhoEnters, AFilterThatIsNotUnderstoodIsRefused) {
     onCommon(u"UPDATE BANK SET Swift=NULL WHERE X_I=2"_s);
     OpenTableEx(u"BANKI", false, u"");
