@@ -32,6 +32,16 @@ TEST_F(HostWhoPays, HisListsRepayALoan) {
     EXPECT_EQ(textIn(loans, u"SALDO"), u"916,67"_s);
     EXPECT_EQ(walk(instalments, u"KWOTA"), plan);
 
+    // What it has taken stays: the next ones would take the rest again.
+    TableFirst(instalments);
+    ASSERT_TRUE(TableEdit(instalments) && SetTableFieldAsFloat(instalments, u"KWOTA", 50));
+    EXPECT_TRUE(refusedWith(TablePost(instalments), u"Rata jest już potrącona na liście płac"_s));
+    ASSERT_TRUE(TableCancel(instalments) && TableEdit(instalments) &&
+                SetTableFieldAsBoolean(instalments, u"X_ZAPL", true));
+    EXPECT_TRUE(refusedWith(TablePost(instalments), u"Rata jest już potrącona na liście płac"_s));
+    ASSERT_TRUE(TableCancel(instalments));
+    EXPECT_EQ(walk(instalments, u"KWOTA"), plan);
+
     // A correction takes nothing more, and gives nothing back.
     payList(dateOf(2024, 4, 20), 0, march);
     EXPECT_EQ(taken(), 0);

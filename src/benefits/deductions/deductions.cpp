@@ -32,6 +32,8 @@ constexpr std::span guardedTerms = std::span(terms).first(std::size(terms) - 1);
 constexpr QStringView planTerms[] = {u"KWOTA", u"N_PLAN", u"IL_RAT"};
 constexpr QStringView recipient[] = {u"X_IKomornik"};
 
+const QString instalmentIsTaken = u"Rata jest już potrącona na liście płac"_s;
+
 std::vector<Variant> termsOf(const TDataSet &deduction) {
     std::vector<Variant> values;
     for (const QStringView name : terms)
@@ -159,6 +161,19 @@ void Deductions::bindInstalments() {
     };
     PozPotrcnT->BeforeInsert = changingByHand(&Deductions::PozPotrcnTBeforeInsert);
     PozPotrcnT->BeforeEdit = changingByHand(&Deductions::PozPotrcnTBeforeEdit);
+    // What a list has withheld stays, unless it is marked as a correction: that holds when the list is
+    // computed again.
+    PozPotrcnT->BeforePost = [this](TDataSet &) {
+        if (isNewRow(*PozPotrcnT) || PozPotrcnFromGrid || PozPotrcnT[u"KOR"].AsBoolean())
+            return;
+        const auto instalments = storedInstalments(PozPotrcnT[u"X_I_POTR"].AsInteger());
+        const auto former =
+            std::ranges::find(instalments, PozPotrcnT[u"X_I"].AsInteger(), &DeductionInstalment::X_I);
+        if (former != instalments.end() && former->I_POZ_L > 0 &&
+            (former->KWOTA != PozPotrcnT[u"KWOTA"].AsCurrency() ||
+             former->ZAPL != PozPotrcnT[u"X_ZAPL"].AsBoolean()))
+            throw Exception(instalmentIsTaken);
+    };
     const auto settle = [this] { // an instalment may be paid in cash, and nobody edits the deduction
         if (PotrcnT->Editing())
             return; // its post does it
@@ -375,7 +390,7 @@ void Deductions::PozPotrcnTBeforeDelete() {
     if (belongsToPlan || (FromPotrcnCalled && !paidOutside))
         abortSilently(u"Rata należy do planu spłat. Można zmienić liczbę rat"_s);
     if (PozPotrcnT[u"X_I_POZ_L"].AsInteger() > 0) // the next list would take it again
-        throw Exception(u"Rata jest już potrącona na liście płac"_s);
+        throw Exception(instalmentIsTaken);
 }
 
 void Deductions::PozPotrcnTAfterPost() {
