@@ -121,8 +121,8 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
         threshold += notNegative(s.PON26 - s.K50N) + exempt;
     s.FirstBracketLeft = threshold - elsewhere - s.PON30;
     // What was taxed below the threshold in force may lie above that of 2021.
-    s.PodstOpodat30 = s.Korekta2 && !compiler.Mode2022 ? correctedFirstBracket(compiler, base)
-                                                       : firstBracketOf(s, base);
+    s.PodstOpodat30 =
+        s.Korekta2 && !compiler.Mode2022 ? correctedFirstBracket(compiler, base) : firstBracketOf(s, base);
     return baseAroundThreshold(s.PodstOpodat30, base - s.PodstOpodat30, exempt);
 }
 
