@@ -314,7 +314,6 @@ TEST_F(InRegisters, ContributionsGoToTheMembersAccount) {
     EXPECT_EQ(memberships[u"SALDO"].AsCurrency(), zl(70));
     EXPECT_EQ(ZDM->GetSaldoWSQL(employment(), 0, day(2024, 3, 5), payday), zl(70));
     operations->Last();
-    EXPECT_NE(refusalOf([&] { operations->Edit(); }), QString());
     EXPECT_NE(refusalOf([&] { operations->Delete(); }), QString());
     EXPECT_NE(refusalOf([&] { memberships->Delete(); }), QString()) << "not without a yes";
 

@@ -389,30 +389,6 @@ TEST_F(CivilWork, InsurancesFollowWhoeverIsHiredOrLeavesWhileTheContractRunsOn) 
     EXPECT_FALSE(PDM->UmZlecT[u"Pracownik_wlasny"].AsBoolean()) << "signed for the days in between";
 }
 
-TEST_F(CivilWork, WhetherTheContractorIsEmployedFollowsWhatIsEnteredLate) {
-    const auto notes = [] {
-        return stored(
-                   u"SELECT Pracownik_wlasny FROM UMZLEC UNION ALL SELECT Pracownik_wlasny FROM UMDZIELO"_s)
-            .join(u' ');
-    };
-    sign(*PDM->UmZlecT, {});
-    sign(*PDM->UmZlecT, {{u"Pracownik_wlasny", true}}); // as people know better
-    sign(*PDM->UmDzieloT, {});
-    EXPECT_EQ(notes(), u"0 1 0"_s);
-    conclude(day(2024, 3, 1));
-    EXPECT_EQ(notes(), u"1 1 1"_s);
-    addRow(tuZakonczenie,
-           {{u"Data_wypow_um", day(2024, 3, 1)}, {u"Data_zakonczenia_pracy", day(2024, 3, 1)}});
-    EXPECT_EQ(notes(), u"0 0 0"_s);
-
-    RADOTable &mandates = *PDM->UmZlecT; // and while one is being entered
-    mandates.Insert();
-    mandates[u"Data_zawarcia_umowy"].SetAsDateTime(day(2024, 4, 2));
-    ExecQuery(u"UPDATE HISTORIA SET Do=NULL"_s, false, 60);
-    mandates.Post();
-    EXPECT_TRUE(mandates[u"Pracownik_wlasny"].AsBoolean());
-}
-
 TEST_F(CivilWork, AppointmentsFollowEachOtherAndArePaidOnce) {
     MainVar::mainCurDate = day(2024, 3, 1);
     const auto title = [] { return PDM->UmOrgT[u"Kod_tytulu_ubezpieczenia"].AsString(); };

@@ -51,7 +51,7 @@ Savings::Savings() {
     PozWkladyT->AroundChange = allOrNothing; // with the balances of the other operations
     PozWkladyT->OnNewRecord = handler(this, &Savings::PozWkladyTNewRecord);
     PozWkladyT->AfterPost = PozWkladyT->AfterDelete = handler(this, &Savings::LiczSaldoWkl);
-    PozWkladyT->BeforeEdit = PozWkladyT->BeforeDelete = [this](TDataSet &) {
+    PozWkladyT->BeforeDelete = [this](TDataSet &) {
         if (PozWkladyT[u"X_I_POZ_L"].AsInteger() > 0)
             abortSilently(u"Wkład jest już potrącony na liście płac"_s);
     };

@@ -6,8 +6,8 @@
 #include "personnel/civil_contracts/awaited_instalments.h"
 #include "personnel/civil_contracts/civil_messages.h"
 #include "personnel/civil_contracts/contract_rows.h"
-#include "personnel/civil_contracts/own_employee_notes.h"
 #include "personnel/detail_rows.h"
+#include "personnel/employments/days_employed.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
 #include "tables/description/field_rules.h"
@@ -205,8 +205,9 @@ void CivilContractTerms::conclusionChanged(RADOTable &contract) {
 }
 
 void CivilContractTerms::startChanged(RADOTable &contract) {
-    DataOdChange(contract[u"Data_rozpoczecia_pracy"], u"Data_zakonczenia_pracy");
-    const bool own = proposeOwnEmployee(contract);
+    TField &start = contract[u"Data_rozpoczecia_pracy"];
+    DataOdChange(start, u"Data_zakonczenia_pracy");
+    const bool own = DaysEmployed(PracownikT[u"X_I"].AsInteger()).include(start.AsDateTime());
     tellWindowOf(contract, workPeriodMessage);
     contract[u"Pracownik_wlasny"].SetAsBoolean(own);
     tellWindowOf(contract, ownEmployeeMessage, own);

@@ -149,7 +149,6 @@ void CivilContracts::UmZlecTBeforePost(RADOTable &contract) {
     if (umzlecConditionalEdit)
         return;
     offerRegisteredTitle(contract);
-    renewProposedNote(contract);
     if (!contract[u"Zus"].AsBoolean()) {
         contract[u"Dobrowolne_chorobowe"].SetAsBoolean(false);
         contract[u"Fundusz_pracy"].SetAsBoolean(false);

@@ -2,7 +2,6 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/messages.h"
-#include "personnel/civil_contracts/own_employee_notes.h"
 #include "personnel/contracts/deleted_employee.h"
 #include "platform/system/finally.h"
 #include "tables/description/field_rules.h"
@@ -91,12 +90,7 @@ void EmploymentDates::UpdateZatrTDates(uzdOps uzdMode) {
     const TableWalk sameEmployment(*ZatrT);
     withoutWindowsOf(std::array<RADOTable *, 5>{PracownikT, UmPracaT, UmZlecT, UmDzieloT, UmOrgT}, [&] {
         ZatrT->_Refresh(false, false); // a row that is behind might only seem to be right
-        std::optional<OwnEmployeeNotes> notes;
-        if (ContractSpan{ZatrT[u"Od"].AsDateTime(), ZatrT[u"Do"].AsDateTime()} != employed)
-            notes.emplace(ZatrT[u"X_IPracownik"].AsInteger());
         SetZatrTDates(u"Od", u"Do", uzdMode, rowKind, position, employed.to, employed.from);
-        if (notes)
-            notes->follow();
         SetZatrTDates(u"ZOd", u"ZDo", uzdMode, rowKind, position, civil.to, civil.from);
         SetZatrTDates(u"BOd", u"BDo", uzdMode, rowKind, position, cooperating.to, cooperating.from);
     });
