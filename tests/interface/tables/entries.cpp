@@ -1,6 +1,6 @@
 // What a host has entered is stored, or he hears that it isn't.
 
-#include "interface/table_host.h"
+#include "interface/pay_list_host.h"
 
 using namespace Qt::StringLiterals;
 using testing::ElementsAre;
@@ -87,11 +87,10 @@ TEST_F(HostWhoEnters, ARollbackThatTookTheEntryAlongIsToldAtThePost) {
 }
 
 // The post has stored them before it was refused.
-TEST_F(HostAtWork, DetailsThatAreBeingEnteredOutlastARefusedPostOfTheirMaster) {
+TEST_F(HostWhoPays, DetailsThatAreBeingEnteredOutlastARefusedPostOfTheirMaster) {
     const int employees = OpenTable(u"PRACOWNICY", false), persons = OpenTable(u"DANE PERSONALNE", false),
               courses = OpenTable(u"KURSY", false);
-    ASSERT_TRUE(succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", u"Nowak") &&
-                          SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
+    hire(u"Nowak", u"Anna");
     ASSERT_TRUE(succeeded(TableEdit(employees) && SetTableFieldAsString(employees, u"Nazwisko", u"") &&
                           TableEdit(persons) && SetTableFieldAsString(persons, u"Imie_ojca", u"Jan") &&
                           TableInsert(courses) && SetTableFieldAsString(courses, u"Nazwa", u"BHP")));
@@ -104,12 +103,10 @@ TEST_F(HostAtWork, DetailsThatAreBeingEnteredOutlastARefusedPostOfTheirMaster) {
 }
 
 // Its rules had stored further rows under it.
-TEST_F(HostAtWork, ALoanThatWentWithARefusedPostOfItsMasterIsToldBeforeThatIsStored) {
-    const int employees = OpenTable(u"PRACOWNICY", false),
-              employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false),
+TEST_F(HostWhoPays, ALoanThatWentWithARefusedPostOfItsMasterIsToldBeforeThatIsStored) {
+    const int employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false),
               loans = OpenTable(u"EWIDENCJA POTRĄCEŃ", false);
-    ASSERT_TRUE(succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", u"Nowak") &&
-                          SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
+    hire(u"Nowak", u"Anna");
     ASSERT_TRUE(succeeded(TableEdit(employments) &&
                           SetTableFieldAsString(employments, u"Email_sluzb", u"a@b.pl") &&
                           SetTableFieldAsString(employments, u"AzNazwa", u"") && TableInsert(loans) &&
@@ -123,12 +120,10 @@ TEST_F(HostAtWork, ALoanThatWentWithARefusedPostOfItsMasterIsToldBeforeThatIsSto
 }
 
 // The tax choices open their tax office, and end its edit with theirs.
-TEST_F(HostAtWork, TheTaxOfficeThatHeEditsHimselfOutlastsTheTaxChoices) {
-    const int employees = OpenTable(u"PRACOWNICY", false),
-              choices = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false),
+TEST_F(HostWhoPays, TheTaxOfficeThatHeEditsHimselfOutlastsTheTaxChoices) {
+    const int choices = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false),
               offices = OpenTable(u"URZĘDY SKARBOWE PRACOWNIKÓW", false);
-    ASSERT_TRUE(succeeded(TableInsert(employees) && SetTableFieldAsString(employees, u"Nazwisko", u"Nowak") &&
-                          SetTableFieldAsString(employees, u"Imie", u"Anna") && TablePost(employees)));
+    hire(u"Nowak", u"Anna");
     ASSERT_TRUE(succeeded(TableEdit(choices) && TableEdit(offices) &&
                           SetTableFieldAsBoolean(offices, u"PIT_8C", true) && TableCancel(choices)));
     EXPECT_TRUE(succeeded(TablePost(offices)));
