@@ -291,7 +291,7 @@ DADEVE_API dadeve_flag TableEdit(int32_t Handle);
 /* Writes the row; 1 also when there is nothing to write. Failure: 0, also for a new row of a detail whose
    master is closed, empty, or has no key until it is written itself. */
 DADEVE_API dadeve_flag TablePost(int32_t Handle);
-/* Drops the changes of the row; 1 also when there are none. Failure: 0. */
+/* Drops the changes of the row, and what is being entered in its details; 1 also when there are none. Failure: 0. */
 DADEVE_API dadeve_flag TableCancel(int32_t Handle);
 /* Deletes the current row; 1 also when a rule only marks it as removed. Failure: as for TableInsert. */
 DADEVE_API dadeve_flag TableDelete(int32_t Handle);

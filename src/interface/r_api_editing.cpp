@@ -1,5 +1,6 @@
 #include "interface/r_api_editing.h"
 
+#include "interface/r_api_modules.h"
 #include "interface/ruled_tables.h"
 #include "interface/table_handles.h"
 #include "main/rights/right_tables.h"
@@ -106,6 +107,12 @@ void editRow(RADOTable &table) {
 void postRow(RADOTable &table) {
     table.InsistOnMaster();
     table.Post();
+}
+
+// A detail would be stored first, or refuse that and keep its master.
+void cancelRow(RADOTable &table) {
+    giveUpDetailsOf(table);
+    table.Cancel();
 }
 
 // Whatever he has entered is stored, unless it went without his doing.
@@ -216,8 +223,7 @@ bool TablePost(int Handle) {
 bool TableCancel(int Handle) {
     if (RADOTable *table = GetTable(Handle))
         table->EntryWasLost = false;
-    return reachState({u"TableCancel", Handle}, u"wycofanie zmian", TDataSetState::Browse,
-                      &RADOTable::Cancel);
+    return reachState({u"TableCancel", Handle}, u"wycofanie zmian", TDataSetState::Browse, cancelRow);
 }
 
 bool TableDelete(int Handle) {

@@ -201,10 +201,15 @@ void freeEveryDataModule() {
     delete RmlDM;
 }
 
-QStringList giveUpChangesUnder(RADOTable &table) {
+QStringList giveUpDetailsOf(RADOTable &table) {
     QStringList lost;
     for (size_t i = 0; i < table.MasterDetail.size(); ++i)
         lost += giveUpChangesUnder(*table.MasterDetail[i].DTable);
+    return lost;
+}
+
+QStringList giveUpChangesUnder(RADOTable &table) {
+    QStringList lost = giveUpDetailsOf(table);
     if (!table.Active() || !table.Editing())
         return lost;
     if (table.Modified())

@@ -16,6 +16,7 @@ void FreeAllDataModules(); // the templates' module only closes: it lives as lon
 // stored during the edit.
 // In it and its details. Gives the registers in which something had been entered.
 QStringList giveUpChangesUnder(RADOTable &table);
+QStringList giveUpDetailsOf(RADOTable &table);
 void giveUpChanges(bool commonTablesToo);
 
 void CloseAllTables();

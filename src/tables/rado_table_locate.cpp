@@ -48,23 +48,33 @@ bool RADOTable::CheckLocate(const QString &KeyFields, const Variant &KeyValues, 
 
 // The table moves only once the row is known: callers go on with the current row when nothing is found.
 bool RADOTable::NewLocate(const QString &KeyFields, const Variant &KeyValues, TLocateOptions Options) {
-    if (Editing() && !isInOwnStep())
-        CheckBrowseMode(); // its refusal is no failed search: the caller would go on with a row half entered
-    try {
-        CheckBrowseMode();
-        if (!hasCandidateRow(*this, KeyFields, KeyValues, Options))
+    const auto succeeds = [](const auto &step) {
+        try {
+            return step();
+        } catch (const Exception &) {
             return false;
-        leavingRow(false);
-        DoBeforeScroll();
-        const auto row = findMatchingRow(*this, KeyFields, KeyValues, Options);
-        if (!row || !Recordset()->moveToBookmark(*row))
-            return false;
-        Resync();
-        DoAfterScroll();
-        return true;
-    } catch (const Exception &) {
-        return false;
-    }
+        }
+    };
+    // What is half entered, here or in a detail, may refuse to be left. That is no failed search: the caller
+    // would take whom he looks for to be missing.
+    const auto leaves = [&](const auto &step) {
+        const auto left = [&] {
+            step();
+            return true;
+        };
+        return isInOwnStep() ? succeeds(left) : left();
+    };
+    return leaves([&] { CheckBrowseMode(); }) &&
+           succeeds([&] { return hasCandidateRow(*this, KeyFields, KeyValues, Options); }) &&
+           leaves([&] { leavingRow(false); }) && succeeds([&] {
+               DoBeforeScroll();
+               const auto row = findMatchingRow(*this, KeyFields, KeyValues, Options);
+               if (!row || !Recordset()->moveToBookmark(*row))
+                   return false;
+               Resync();
+               DoAfterScroll();
+               return true;
+           });
 }
 
 // Whether the text of some row stands inside the value; not the other way round.

@@ -208,6 +208,18 @@ TEST_F(HostWithPayLists, HeDeletesAListWithThePositionsThatHisFilterHides) {
     EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM NPOZLIST"_s), QStringList{u"0"_s});
 }
 
+TEST_F(HostWithPayLists, NobodyGetsOnAListThatAnotherUserHasDeleted) {
+    payList(dateOf(2024, 4, 10));
+    onCompany(u"DELETE FROM LISTA DELETE FROM NPOZLIST"_s);
+    const QString reason =
+        u"Nie można zapisać pozycji (POZYCJE LISTY) bez zapisanej pozycji nadrzędnej (LISTY PŁAC)"_s;
+    EXPECT_EQ(WstawPracownikaNaListe(false), 0);
+    EXPECT_EQ(lastError(), reason);
+    InsertNewZatr(1, 3, false);
+    EXPECT_EQ(lastError(), reason);
+    EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM NPOZLIST"_s), QStringList{u"0"_s});
+}
+
 TEST_F(HostWithPayLists, HisPositionsKeepToTheirListWhileNoDetailsFollow) {
     const int march = payList(dateOf(2024, 4, 10));
     const int april = payList(dateOf(2024, 5, 10));

@@ -74,11 +74,17 @@ void setValidity(RADOTable &participant) {
         participant[u"WazneDo"].Clear();
 }
 
+// Another user may have deleted the list: nobody would see who is on it.
+void beginPosition(RADOTable &positions) {
+    positions.Insert();
+    positions.InsistOnMaster();
+}
+
 void insertInto(const Target &target, const RADOTable &employment) {
     RADOTable &list = *target.table();
     list.DisableControls();
     const Finally show([&] { list.EnableControls(); });
-    list.Insert();
+    beginPosition(list);
     const Finally leaveNothingHalfDone([&] { list.Cancel(); });
     const auto copy = [&](CopiedColumn column) { // keys; lists have 0 where an employment has none
         list.FieldByName(column.of).SetAsInteger(employment.FieldByName(column.from).AsInteger());
@@ -184,7 +190,7 @@ bool EnteringOnLists::enterPayList(bool CheckBox4Checked) {
             isAdmitted = CheckWstawZatr(payList, CheckBox4Checked);
             if (!isAdmitted)
                 return;
-            positions.Insert();
+            beginPosition(positions);
             positions.Post();
         });
         return isAdmitted;

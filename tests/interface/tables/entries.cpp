@@ -103,6 +103,37 @@ TEST_F(HostWhoPays, DetailsThatAreBeingEnteredOutlastARefusedPostOfTheirMaster) 
 }
 
 // Its rules had stored further rows under it.
+// A relative without his first name can't be stored.
+TEST_F(HostWhoPays, ADetailHalfEnteredIsTheReasonNotToLeaveAndGoesWithItsMastersEdit) {
+    const int basicPay = addComponent(u"Zasadnicza", 1, 1);
+    define(u"Główna", {basicPay});
+    addRegister();
+    openLists();
+    hireBorn(1985, 6000);
+    const int annas = GetTableFieldAsInteger(OpenTable(u"PRACOWNICY", false), u"X_I");
+    payList(dateOf(2025, 3, 28));
+    hire(u"Lis", u"Jan");
+    const int employees = OpenTable(u"PRACOWNICY", false),
+              relatives = OpenTable(u"CZŁONKOWIE RODZINY", false);
+    const auto beginRelative = [&] {
+        ASSERT_TRUE(
+            succeeded(TableInsert(relatives) && SetTableFieldAsString(relatives, u"Nazwisko", u"Lis")));
+    };
+    const std::string reason = "Nieokreślone pole IMIĘ";
+    beginRelative();
+    EXPECT_FALSE(TableLocate(employees, u"X_I", variant(annas), false));
+    EXPECT_THAT(lastError().toStdString(), HasSubstr(reason));
+    PrzeliczPozListy(GetTableFieldAsInteger(positions, u"X_I"));
+    EXPECT_THAT(lastError().toStdString(), HasSubstr(reason));
+    ASSERT_TRUE(succeeded(TableCancel(relatives)));
+
+    ASSERT_TRUE(succeeded(TableEdit(employees) && SetTableFieldAsString(employees, u"Imie", u"Zenon")));
+    beginRelative();
+    EXPECT_TRUE(succeeded(TableCancel(employees)));
+    EXPECT_EQ(textIn(employees, u"Imie"), u"Jan"_s);
+    EXPECT_EQ(TableRecordCount(relatives), 0);
+}
+
 TEST_F(HostWhoPays, ALoanThatWentWithARefusedPostOfItsMasterIsToldBeforeThatIsStored) {
     const int employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false),
               loans = OpenTable(u"EWIDENCJA POTRĄCEŃ", false);
