@@ -33,7 +33,8 @@ constexpr char usage[] = R"(Usage:
   dadeve-setup script  --output FILE [--kind 2|3 [--common]]
 
 create   makes the common database with the user ADMIN, and the settings file that hosts read: in the
-         folder given, else among the databases, or for a real server in the current folder.
+         folder given, else among the databases, or for a real server in the current folder. On an installation
+         with coded columns, name the folder of the file that is there: it holds their key.
          ADMIN's password is taken from DADEVE_ADMIN_PASSWORD, else asked for. It needs 8 to 20
          characters: small and capital letters, and a digit or another sign.
          Run on an older installation, it brings that up to date, and adds the statutory rates that have come

@@ -155,6 +155,13 @@ void Setup::inFirmsWithOwn(const QString &table, const std::function<void()> &st
 }
 
 void Setup::writeSettingsFile(const QString &path) {
+    const QString coding = u"DBaseEncrypt"_s, seed = u"Seed"_s;
+    const bool hasKey = !SettingsFile(path).readString(coding, seed).isEmpty();
+    // Whoever worked with another key would spoil each name that he stores.
+    if (!hasKey && DM->ReadProgramIniBool(coding, u"Encrypt"_s, false))
+        throw Exception(
+            u"Columns are coded here, and %1 has no key. Name the folder of the settings file that "
+            u"has it: --settings FOLDER"_s.arg(path));
     tell(u"Writing "_s + path);
     // It holds the server's password, so it is never readable for everybody, not even for a moment.
     if (QFile file(path);
@@ -171,9 +178,8 @@ void Setup::writeSettingsFile(const QString &path) {
     settings.writeString(sql, u"Password"_s, passwordForOneLine(mainSQLPassword));
     settings.writeBool(sql, u"Logowanie NT"_s, mainSQLNTLog);
     settings.writeBool(sql, u"Encryption"_s, mainSQLEncrypt);
-    // Never replaced: columns that were coded with it could not be read again.
-    if (settings.readString(u"DBaseEncrypt", u"Seed").isEmpty())
-        settings.writeString(u"DBaseEncrypt"_s, u"Seed"_s, randomSeed());
+    if (!hasKey) // never replaced: columns that were coded with it could not be read again
+        settings.writeString(coding, seed, randomSeed());
 }
 
 int Setup::addCompany(const QString &givenName) {

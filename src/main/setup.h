@@ -18,7 +18,8 @@ public:
     // Takes the step once for each firm that has its own copy of that table of definitions, connected to it.
     // One that fails keeps no other from it, and is told at the end.
     void inFirmsWithOwn(const QString &table, const std::function<void()> &step);
-    // Where the server is and how to log in there, and the seed of the key of coded columns.
+    // Where the server is and how to log in there, and the seed of the key of coded columns. Where columns
+    // are coded already, a file without that seed is refused.
     void writeSettingsFile(const QString &path);
     // The firm's number; of the firm of that name when there is one. As for every new firm, a database that
     // bears its number but belongs to no firm is replaced.

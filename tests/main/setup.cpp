@@ -45,6 +45,19 @@ TEST_F(SetupCommand, ASecondRunChangesNothing) {
     EXPECT_FALSE(QFile::permissions(settingsPath()) & QFile::ReadOther);
 }
 
+// The settings file lies with the programs, not among the databases.
+TEST_F(SetupCommand, CodedColumnsGetNoSecondKey) {
+    const QString elsewhere = installation.folder() + u"/programs"_s;
+    QDir().mkdir(elsewhere);
+    ASSERT_TRUE(QFile::rename(settingsPath(), elsewhere + u"/Dididiz.ini"_s));
+    DM->WriteProgramIniBool(u"DBaseEncrypt"_s, u"Encrypt"_s, true);
+    const SetupRun again = runSetup(place() << u"create"_s);
+    EXPECT_EQ(again.exitCode, 1);
+    EXPECT_THAT(again.errors.toStdString(), testing::HasSubstr("--settings"));
+    EXPECT_FALSE(QFile::exists(settingsPath()));
+    EXPECT_EQ(runSetup(place() << u"create"_s << u"--settings"_s << elsewhere).exitCode, 0);
+}
+
 TEST_F(SetupCommand, StrangersReadNothing) {
     const QString folder = installation.folder() + u"/new"_s, shared = installation.folder() + u"/shared"_s;
     QDir().mkdir(shared, QFile::Permissions::fromInt(0x7777));
