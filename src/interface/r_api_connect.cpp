@@ -142,6 +142,7 @@ void endViewOfFirm() {
             continue;
         }
         table->ClearCFilter();
+        table->ForgetMasterRow();
         if (table->Filtered() || !table->Filter().isEmpty()) {
             table->Close(); // which it would be in a moment
             table->SetFiltered(false);

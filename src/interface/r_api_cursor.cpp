@@ -3,7 +3,6 @@
 #include "interface/column_rights.h"
 #include "interface/r_api_modules.h"
 #include "interface/table_handles.h"
-#include "tables/chosen_rows.h"
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -28,7 +27,6 @@ void move(const InExport &call, const std::function<void(RADOTable &)> &step) {
         table.FailedMove.clear();
         try {
             step(table);
-            noteChosenRow(table);
         } catch (...) {
             table.FailedMove = call(reasonLeftByRule(textOfCaughtFailure()));
             throw;
@@ -62,12 +60,14 @@ void TableFirst(int Handle) {
     move({u"TableFirst", Handle}, [](RADOTable &table) {
         table.First();
         table.BeginWalk();
+        table.NoteChosenRow();
     });
 }
 void TableLast(int Handle) {
     move({u"TableLast", Handle}, [](RADOTable &table) {
         table.Last();
         table.BeginWalk();
+        table.NoteChosenRow();
     });
 }
 void TableNext(int Handle) {
@@ -107,7 +107,7 @@ bool TableLocate(int Handle, const QString &KeyFields, const Variant &KeyValues,
         const bool hasKey = KeyFields.count(u';') < KeyFields.size();
         const bool found = hasKey && table.Locate(KeyFields, KeyValues, {}, Ref);
         if (found) {
-            noteChosenRow(table);
+            table.NoteChosenRow();
             table.NoteWalk();
         }
         return answerOrReason(found, u"Nie można zlokalizować rekordu", u" w tabeli ", table);

@@ -5,7 +5,6 @@
 #include "interface/table_handles.h"
 #include "main/rights/right_tables.h"
 #include "main/users/users.h"
-#include "tables/chosen_rows.h"
 #include "tables/missing_master.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
@@ -214,7 +213,7 @@ bool TablePost(int Handle) {
         !isSettled(*GetTable(Handle)))
         return false;
     try {
-        noteChosenRow(*GetTable(Handle));
+        GetTable(Handle)->NoteChosenRow();
     } catch (const Exception &) { // it reads the table, and an error would say that nothing is stored
     }
     return true;

@@ -20,11 +20,9 @@ int depthOf(const RADOTable &table) {
     return depth;
 }
 
-bool follows(const RADOTable &table, const RADOTable &master) {
-    const RADOTable *above = table.MasterTable();
-    for (int depth = 0; above && above != &master && depth < deepest; ++depth)
-        above = above->MasterTable();
-    return above == &master;
+Variant masterOf(RADOTable &table) {
+    const TParam *link = table.linkParameter();
+    return link ? link->Value : Variant();
 }
 
 QString unsavedRowText(const RADOTable &table) {
@@ -35,24 +33,30 @@ QString unsavedRowText(const RADOTable &table) {
 } // namespace
 
 RowPositions::RowPositions() {
-    note([](const RADOTable &) { return true; });
-}
-
-RowPositions::RowPositions(const RADOTable &master) {
-    note([&](const RADOTable &table) { return follows(table, master); });
-}
-
-void RowPositions::note(const std::function<bool(const RADOTable &)> &isWanted) {
     for (RADOTable *table : tablesOfAllModules())
-        if (table->Active() && isWanted(*table))
-            rows.push_back({table, table->positionWithoutReading()});
+        if (table->Active())
+            note(*table);
     std::ranges::stable_sort(rows, {}, [](const Row &row) { return depthOf(*row.table); });
+}
+
+RowPositions::RowPositions(const RADOTable &master) { noteBelow(master, 1); }
+
+void RowPositions::note(RADOTable &table) {
+    rows.push_back({&table, table.positionWithoutReading(), masterOf(table)});
+}
+
+void RowPositions::noteBelow(const RADOTable &master, int depth) {
+    for (const TMasterDetail &entry : master.MasterDetail)
+        if (entry.DTable->Active() && depth <= deepest) {
+            note(*entry.DTable);
+            noteBelow(*entry.DTable, depth + 1);
+        }
 }
 
 void RowPositions::restore() const {
     for (const Row &row : rows)
         try {
-            if (row.table && row.table->Active())
+            if (row.table && row.table->Active() && masterOf(*row.table) == row.master)
                 row.table->returnWithoutReading(row.position);
         } catch (const Exception &) {
         }

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "platform/dataset/component.h"
+#include "platform/system/variant.h"
 
 #include <QByteArray>
 
-#include <functional>
 #include <vector>
 
 class RADOTable;
@@ -13,16 +13,18 @@ class RADOTable;
 class RowPositions {
 public:
     RowPositions();
-    explicit RowPositions(const RADOTable &master); // only of the tables that follow this one
+    explicit RowPositions(const RADOTable &master); // only of its details, all levels
 
-    void restore() const; // hides no error: a row may be gone
+    void restore() const; // of the tables whose master is where it was; hides no error: a row may be gone
 
 private:
-    void note(const std::function<bool(const RADOTable &)> &isWanted);
+    void note(RADOTable &table);
+    void noteBelow(const RADOTable &master, int depth);
 
     struct Row {
         ComponentPointer<RADOTable> table;
         QByteArray position;
+        Variant master; // under another one it has other rows
     };
     std::vector<Row> rows; // masters before their details
 };

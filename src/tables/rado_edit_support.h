@@ -7,11 +7,6 @@
 // What the steps of inserting, editing and deleting share.
 namespace rado {
 
-// The current row alone, as it is stored, also of one that has gone.
-std::unique_ptr<ado::Recordset> copyOfRow(const ado::Recordset &rows);
-// None: only the server understands the filter.
-std::optional<bool> passes(ado::Recordset &row, const QString &filter);
-
 // A row that was marked as deleted, or deleted past its table, is left as a delete leaves one: for the next.
 void leaveDeletedRow(RADOTable &table);
 

@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_dialect.h"
 #include "platform/system/window_messages.h"
+#include "tables/host_rows.h"
 #include "tables/rado_buffer.h"
 #include "tables/row_follower.h"
 #include "tables/table_module.h"

@@ -8,6 +8,7 @@
 
 class RBuffer;
 class RowFollower;
+class RowPositions;
 class WalkOrder;
 
 namespace rado {
@@ -141,6 +142,12 @@ public:
     void GoOnAfterDelete(const Variant &Key); // the delete went to the next row as the table is sorted now
     bool HasWalkEnded(int Direction);
 
+    // A register opens on a row of its own accord. Where that matters, only a row counts on which the host
+    // has put it himself: by a move, a search or a post, and not if he has moved its master since. Rules may
+    // lead the tables elsewhere and back meanwhile.
+    void NoteChosenRow(); // not where a walk has ended: no program means a row then
+    bool IsOnChosenRow() const { return !chosenRow.isNull() && chosenRow == currentKey(); }
+
     // --- Windows bound to the table ---
 
     int _LFormHandle = 0, _LFormHandle2 = 0, _LFormHandle3 = 0;
@@ -224,6 +231,8 @@ public:
     TDataSource *MasterSource() const { return FMasterSource; }
     void SetMasterSource(TDataSource *Value);
     RADOTable *MasterTable() const; // none without a master
+    void ForgetMasterRow();         // it has no rows until its master has one
+    TParam *linkParameter();        // as it stands: nobody catches up for it
     void ChangeMaster(const QString &_DetailFields, const QString &_IndexFieldNames,
                       TDataSource *_MasterSource);
     void DoMasterDetail(bool InsertMode, bool Force);
@@ -540,9 +549,10 @@ private:
 
     // Filters and sorts
     int takeLevel(int &depth, QStringView operation) const; // of a stack; throws when that is full
-    void applyFilters(const TSetFilter &wanted, bool filteredWhileHighOnly);
-    bool reopenWithoutHandlers(); // false when it failed
-    void keepingPosition(const std::function<void()> &change);
+    bool reopenWithoutHandlers();                           // false when it failed
+    void applyFilters(const TSetFilter &wanted, bool filteredWhileHighOnly, bool rowStays);
+    bool passesNewFilters(const QString &filter, const QString &condition) const;
+    void keepingPosition(bool stays, const std::function<void()> &change);
     void setClientFilter(const QString &text, bool on);
     void setClientSort(const QString &text);
     void resort(const QString &text);
@@ -558,17 +568,16 @@ private:
     bool ChangedUncounted = false; // by another component, in a transaction that holds the counter back
     std::unique_ptr<RowFollower> follower; // since all rows were read last
     bool TrustsCounter = false;            // for the next reading: what it doesn't count, others didn't write
-    Variant PostedKey;                     // until the after-post steps have run
-    Variant LatestPost;                    // until its row is known to be in sight or not
-    struct Reading {                       // what the latest one may have taken the current row from
-        bool ofSameRows = false, ofGuest = false;
-        std::array<quint64, 2> marks{};
-    } reading;
+    // What this program had written before the rows were read last; none: they were those of another master
+    // or condition before.
+    std::optional<std::array<quint64, 2>> writtenBefore;
     WalkOrder *hostsWalk(); // from the current row on; none without a row and without a key
     void forgetWalk();
-    void keepingPlacesBelow(const std::function<void()> &reading);
     std::unique_ptr<WalkOrder> walk, leftWalk; // leftWalk: he has searched for another row since
-    int hostMovesAt = -1;                      // the value of RulesAtWork at which his move runs
+    void forgetChosenRowsBelow(int depth);
+    Variant chosenRow;              // its key
+    bool hasBeenWalkedOver() const; // the host's walk has ended, and he means no row
+    int hostMovesAt = -1;           // the value of RulesAtWork at which his move runs
     bool goToPosition(const QByteArray &Position);
     void requeryByCounter(bool MasterDetail);
     void openOrRepair();
@@ -582,7 +591,6 @@ private:
     int masterValue() const;
     TMasterDetail *entryInMaster() const;
     void refreshDetail(RADOTable &detail, bool InsertMode);
-    TParam *linkParameter(); // as it stands: nobody catches up for it
     void noteMasterKey();
     void takeMasterKey();
     void refuseWithoutMaster() const;
@@ -606,7 +614,8 @@ private:
     void runWhatWasPutOff();
     std::function<void()> putOff;
     bool owesRows = false, catchingUp = false;
-    QByteArray owedPosition; // empty: the first row
+    QByteArray owedPosition;  // empty: the first row
+    QByteArray firstPosition; // that row, once it was read
     std::vector<RADOTable *> steered, steeredBy;
 
     // The detached window: handle, position and detail switch of each level
@@ -624,6 +633,7 @@ private:
     std::array<int, tableLevels> Last_LFormHandle{};
     std::array<QByteArray, tableLevels> BM;
     std::array<bool, tableLevels> MD{};
+    std::array<std::unique_ptr<RowPositions>, tableLevels + 1> detailRows; // the first: of level -1
 
     // Editing
     bool FBeforeNewRecord = false, DeletingAborted = false;
@@ -639,12 +649,7 @@ private:
         int key = 0;
         bool wasHeld = false; // the user had it before
     };
-    struct LiftedFilter {
-        QString text;
-        int level = 0; // of the pushed filters
-    };
     struct OngoingChange {
-        std::optional<LiftedFilter> liftedFilter;
         std::vector<HeldLock> locks;
         bool droppedFilter = false, beganTransaction = false, needsMaster = false;
         Variant masterKey; // under which the insert began; null when the master's row was not stored
@@ -668,8 +673,6 @@ private:
     void rememberLookupKeys(QStringView OnlyOfKey = {});
     bool lookupKeysChanged() const;
     void restoreDroppedFilter();
-    void liftClientFilter();
-    void restoreClientFilter(const std::optional<LiftedFilter> &Lifted, bool KeepRow);
     void tellFormOfEnd(int Message);
     void writeBackHistoryValue(const THistoryField &Entry);
 
@@ -683,7 +686,7 @@ private:
     void renumberAround(int I, int J);
     int renumberOnServer(int I, int J, int From); // gives the rows that it moved
     void renumberHeldRows(int I, int From);
-    void reportPost(const QByteArray &Position);
+    void reportPost(const QByteArray &Position, const Variant &Key);
 
     struct TakenLock {
         int key = 0, firm = 0, user = 0;

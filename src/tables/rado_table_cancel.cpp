@@ -84,7 +84,6 @@ void RADOTable::DoAfterCancel() {
     DllHistDate = 0;
     FailedMove.clear();
     DisableScrollSetTrans = false;
-    const Finally clientFilter([this, lifted = ongoing.liftedFilter] { restoreClientFilter(lifted, true); });
     const bool rollsBack = !FDisableEvents && transactsItself();
     if (rollsBack) // first: it would bring released locks back
         SetTrans(tsOps::tsRollBack);
@@ -104,8 +103,6 @@ void RADOTable::DoAfterCancel() {
             TADOQuery::DoAfterCancel();
             tellFormOfEnd(afterCancelMessage);
         }
-        if (!CFilter.isEmpty())
-            requeryByCounter(true);
     }
     if (BeforeInsertIde != 0 && FindField(u"X_I"))
         Locate(u"X_I"_s, BeforeInsertIde);

@@ -39,9 +39,8 @@ Variant referredKey(const RADOTable &table, const TRIDetail &detail) {
 // Users' triggers and mails tell of the row when another one is current already.
 std::unique_ptr<ado::Recordset> rowToDelete; // until its table hears that it is gone
 
-} // namespace
-
-std::unique_ptr<ado::Recordset> rado::copyOfRow(const ado::Recordset &rows) {
+// The current row alone, as it is stored.
+std::unique_ptr<ado::Recordset> copyOfRow(const ado::Recordset &rows) {
     auto copy = std::make_unique<ado::Recordset>(rows.columns());
     copy->addNew();
     for (int column = 0; column < int(rows.columns().size()); ++column)
@@ -49,6 +48,8 @@ std::unique_ptr<ado::Recordset> rado::copyOfRow(const ado::Recordset &rows) {
     copy->update();
     return copy;
 }
+
+} // namespace
 
 // --- One row
 
@@ -272,7 +273,7 @@ int RADOTable::deleteSelectedRows() {
 
 void rado::leaveDeletedRow(RADOTable &table) {
     ado::Recordset &rows = *table.Recordset();
-    if (!rows.guestKey())
+    if (!rows.isBeside())
         return;
     rows.moveTo(rows.row());
     table.Resync();

@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
+#include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "tables/lookup_by_key.h"
 #include "tables/rado_buffer.h"
@@ -105,7 +106,6 @@ void RADOTable::changeRefused() {
     for (const HeldLock &lock : taken.locks)
         if (lock.table && (!lock.wasHeld || lock.table == this))
             quietly([&] { lock.table->ReleaseLock(lock.key); });
-    quietly([&] { restoreClientFilter(taken.liftedFilter, currentIde() == BeforeInsertIde); });
     if (taken.droppedFilter)
         quietly([&] { restoreDroppedFilter(); });
     if (InsertState) // the details were waiting for rows of the new master
@@ -141,7 +141,6 @@ void RADOTable::startInsert() {
         SetFilter({}, CFilter);
         ongoing.droppedFilter = true;
     }
-    liftClientFilter();
     GetLastI();
     DoMasterDetail(true, false);
     ForceEditInMaster();

@@ -3,6 +3,7 @@
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "platform/system/finally.h"
+#include "tables/host_rows.h"
 #include "tables/rado_edit_support.h"
 #include "tables/row_follower.h"
 #include "tables/select/rado_sql.h"
@@ -28,15 +29,6 @@ QString sortableNames(const RADOTable &table, const QString &order) {
 
 } // namespace
 
-std::optional<bool> rado::passes(ado::Recordset &row, const QString &filter) {
-    try {
-        row.setFilter(filter);
-        return row.rowCount() > 0;
-    } catch (const Exception &) {
-        return {};
-    }
-}
-
 // The level is taken before anything moves, as the handlers that run meanwhile may push levels of their own.
 int RADOTable::takeLevel(int &depth, QStringView operation) const {
     if (depth >= tableLevels)
@@ -44,11 +36,25 @@ int RADOTable::takeLevel(int &depth, QStringView operation) const {
     return depth++;
 }
 
-void RADOTable::keepingPosition(const std::function<void()> &change) {
+void RADOTable::keepingPosition(bool stays, const std::function<void()> &change) {
     DisableControls();
     const Finally controls([this] { EnableControls(); });
-    const Finally back([this, position = GetBookmark()] { SetBookmark(position); });
+    const RowPositions details(*this);
+    const Finally back([&, position = GetBookmark()] {
+        stays ? returnTo(position) : SetBookmark(position);
+        details.restore();
+    });
     change();
+}
+
+// Else the first row that they show is the one that was looked for.
+bool RADOTable::passesNewFilters(const QString &filter, const QString &condition) const {
+    try {
+        const ado::Recordset *rows = Active() ? Recordset() : nullptr;
+        return rows && rows->meets(filter) && (condition == CFilter || rows->meets(condition));
+    } catch (const Exception &) { // only the server understands the condition
+        return false;
+    }
 }
 
 // --- Filters
@@ -73,7 +79,7 @@ void RADOTable::SetFilter(const QString &_Filter, const QString &_CFilter) {
     const int level = takeLevel(FilterLevel, u"SetFilter");
     LastFilter[size_t(level)] = before;
     try {
-        applyFilters(wanted, false);
+        applyFilters(wanted, false, passesNewFilters(_Filter, _CFilter));
     } catch (...) { // nothing is pushed, so nobody would take a refused condition away again
         FilterLevel = level;
         CFilter = before.CFilter;
@@ -87,14 +93,14 @@ void RADOTable::RestoreFilter() {
     if (FilterLevel == 0)
         return;
     const TSetFilter saved = LastFilter[size_t(--FilterLevel)];
-    applyFilters(saved, saved.Filtered);
+    applyFilters(saved, saved.Filtered, true);
 }
 
 // filteredWhileHighOnly: the view of selected rows is suspended while a pushed filter is in force.
-void RADOTable::applyFilters(const TSetFilter &wanted, bool filteredWhileHighOnly) {
+void RADOTable::applyFilters(const TSetFilter &wanted, bool filteredWhileHighOnly, bool rowStays) {
     if (wanted.Filter == Filter() && wanted.CFilter == CFilter && !ShowHighOnly)
         return;
-    keepingPosition([&] {
+    keepingPosition(rowStays, [&] {
         if (wanted.CFilter != CFilter) {
             CFilter = wanted.CFilter;
             ReopenCFilter();
@@ -108,16 +114,10 @@ void RADOTable::applyFilters(const TSetFilter &wanted, bool filteredWhileHighOnl
 
 void RADOTable::ResetFilter(const QString &_Filter, const QString &_CFilter) {
     const QString text = _Filter;
-    if (Editing() &&
-        ongoing.liftedFilter) // it comes back when the row is left, and would replace the new one
-        CheckBrowseMode();
     if (text != Filter() || _CFilter != CFilter) // now, while their rules see this row and can refuse
         leavingRow(false);
-    const bool standsOnRow =
-        Active() && State() != TDataSetState::Insert && keyAt(GetBookmark()).holds<qint64>();
-    const auto former = standsOnRow ? rado::copyOfRow(*Recordset()) : nullptr;
-    const bool dropsLevels = std::exchange(FilterLevel, 0) > 0;
-    keepingPosition([&] {
+    const bool stays = passesNewFilters(text, _CFilter), dropsLevels = std::exchange(FilterLevel, 0) > 0;
+    keepingPosition(stays, [&] {
         if (_CFilter != OldCFilter || (dropsLevels && _CFilter != CFilter)) {
             CFilter = OldCFilter = QString(_CFilter);
             ReopenCFilter();
@@ -127,36 +127,6 @@ void RADOTable::ResetFilter(const QString &_Filter, const QString &_CFilter) {
         }
         setClientFilter(text, !text.isEmpty() || ShowHighOnly);
     });
-    if (!former || !Active() || rado::passes(*former, text) != true ||
-        rado::passes(*former, _CFilter) != true)
-        return; // the first row that is shown now is the one that was looked for
-    ado::Recordset &rows = *Recordset();
-    const qint64 key = former->value(former->keyColumn()).toInt64();
-    if (keyAt(GetBookmark()).toInt64() == key || !follower || follower->isStored(rows, key))
-        return;
-    rows.standWhereItWas(key, former.get()); // others have deleted it: nobody takes its place
-    Resync();
-    DoAfterScroll();
-}
-
-// The rules around a post are about the posted row, also when that doesn't pass the filter.
-void RADOTable::liftClientFilter() {
-    if (!Filtered() || ongoing.liftedFilter)
-        return;
-    ongoing.liftedFilter = {Filter(), FilterLevel};
-    liftFilter();
-}
-
-// Not over a filter that somebody has set, or taken away, meanwhile.
-void RADOTable::restoreClientFilter(const std::optional<LiftedFilter> &Lifted, bool KeepRow) {
-    if (!Lifted || !Active() || FilterLevel < Lifted->level)
-        return;
-    if (FilterLevel > Lifted->level) { // it comes back when the one pushed over it goes
-        LastFilter[size_t(Lifted->level)].Filter = Lifted->text;
-        LastFilter[size_t(Lifted->level)].Filtered = true;
-    } else if (!Filtered() && Filter().isEmpty() && !putFilterBack(Lifted->text) && !KeepRow && !Editing()) {
-        TADOQuery::First();
-    }
 }
 
 void RADOTable::SetSFilter() { ResetFilter(SFilter, CFilter); }

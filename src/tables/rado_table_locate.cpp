@@ -175,8 +175,8 @@ QByteArray RADOTable::GetBookmark() const {
     const TField *key = Active() ? FindField(positionFieldName()) : nullptr;
     if (!key)
         return {};
-    if (const auto gone = Recordset()->goneKey())
-        return QByteArray::number(*gone) + goneMark;
+    if (const ado::Recordset &rows = *Recordset(); rows.isOnGoneRow())
+        return QByteArray::number(rows.currentKey().value_or(0)) + goneMark;
     return key->AsString().toUtf8();
 }
 
@@ -201,18 +201,15 @@ void RADOTable::returnTo(const QByteArray &Position) {
         return;
     ado::Recordset &rows = *Recordset();
     const Variant key = keyAt(Position);
-    const auto isBack = [&](qint64 wanted) {
-        if (rows.stayOn(wanted))
-            return true;
-        if (!Position.endsWith(goneMark) && follower && follower->admitAsGuest(rows, wanted))
-            return true;
-        if (FMasterSource) // it may belong to another master by now
-            return false;
-        rows.standWhereItWas(wanted, nullptr);
-        return true;
-    };
-    if (Editing() || !rows.canTakeRows() || !key.holds<qint64>() || !isBack(key.toInt64()))
+    if (Editing() || !rows.canTakeRows() || !key.holds<qint64>() || !follower)
         return SetBookmark(Position);
+    const qint64 wanted = key.toInt64();
+    const bool isHidden = !Position.endsWith(goneMark) && follower->hasWritten(wanted);
+    if (!rows.stayOn(wanted) && !(isHidden && follower->standBeside(rows, wanted))) {
+        if (follower->hasDeleted(wanted))
+            return SetBookmark(Position);
+        rows.standWhereItWas(wanted, nullptr);
+    }
     Resync();
     DoAfterScroll();
 }

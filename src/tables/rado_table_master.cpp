@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
+#include "tables/host_rows.h"
 #include "tables/missing_master.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
@@ -37,10 +38,6 @@ void leaveBehind(TMasterDetail &entry) {
     if (!entry.Custom)
         entry.DTable->SetDataSource(nullptr);
     entry.DetailClosed = true;
-}
-
-QByteArray &savedPosition(TMasterDetail &entry, int level) {
-    return level < 0 ? entry.BM : entry._BM.at(size_t(level));
 }
 
 // The rows last read stay when the master is closed. Rules that ask it whose they are get no answer. A link
@@ -80,6 +77,12 @@ TParam *RADOTable::linkParameter() {
         return param.Name == MasterFields || param.Name.compare(MasterFields, Qt::CaseInsensitive) == 0;
     });
     return link == Parameters.end() ? nullptr : &*link;
+}
+
+void RADOTable::ForgetMasterRow() {
+    LastMasterIde = -1; // its own details follow again, whatever key the next row has
+    if (TParam *link = FMasterSource ? linkParameter() : nullptr)
+        link->Value = _CustomMasterDetail ? Variant(0) : Variant();
 }
 
 int RADOTable::currentIde() const {
@@ -167,6 +170,8 @@ void RADOTable::followMaster(bool otherValues) {
         prepareOwnRead();
         if (owesRows)
             return readOwedRows();
+        if (!otherValues)
+            return requeryKeeping(NoIdeField || hasBeenWalkedOver() ? QString() : positionFieldName());
         if (RecNo() > 1)
             leavingRow(false);
         TADOQuery::Requery();
@@ -289,26 +294,19 @@ void RADOTable::ForceDetailInMaster2(bool Value) {
 // --- Positions of the details
 
 void RADOTable::GetBookmarkMasterDetail(int Level) {
-    if (Waits() || currentIde() != 0)
-        forEachDetail(*this, [&](TMasterDetail &entry, RADOTable &detail) {
-            savedPosition(entry, Level) = detail.positionWithoutReading(); // empty for a closed one
-            detail.GetBookmarkMasterDetail(Level);
-        });
+    detailRows.at(size_t(Level + 1)) = std::make_unique<RowPositions>(*this);
 }
 
 void RADOTable::SetBookmarkMasterDetail(int Level) {
-    if (Waits() || currentIde() != 0)
-        forEachDetail(*this, [&](TMasterDetail &entry, RADOTable &detail) {
-            detail.returnWithoutReading(savedPosition(entry, Level));
-            detail.SetBookmarkMasterDetail(Level);
-        });
+    if (const auto &saved = detailRows.at(size_t(Level + 1)))
+        saved->restore();
 }
 
 void RADOTable::keepingDetails(const std::function<void()> &change) {
-    GetBookmarkMasterDetail(-1);
-    const Finally back([this] {
+    const RowPositions details(*this);
+    const Finally back([&] {
         DoMasterDetail(false, true);
-        SetBookmarkMasterDetail(-1);
+        details.restore();
     });
     change();
 }

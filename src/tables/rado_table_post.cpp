@@ -92,7 +92,6 @@ void RADOTable::DoBeforePost() {
     refuseWithoutMaster();
     if (const QString name = enteredInFormerType(*this); !name.isEmpty())
         refuse(u"Pole \"%1\" ma już inny typ. Anuluj zmiany i otwórz rejestr ponownie"_s.arg(name));
-    liftClientFilter();
     setOrderValue();
     if (FDisableEvents || FDisablePostEvents) {
         GenCRC();
@@ -237,17 +236,7 @@ void RADOTable::DoAfterPost() {
         noteDetailOfNewRow(*this);
     const QString values = logs ? loggedValues() : QString();
     FailedMove.clear();
-    const QScopedValueRollback latest(LatestPost, key);
-    const Variant outerKey = PostedKey;
-    // A row that the user may write but not see is there for the rules only: else they would take its
-    // neighbour.
-    const Finally rights([this] {
-        if (!RFilter.isEmpty() && follower && follower->holdsAdmittedRow())
-            requeryByCounter(true);
-    });
-    const QScopedValueRollback posted(PostedKey, key);
-    const Finally filter([this, &key, dropped = ongoing.droppedFilter, lifted = ongoing.liftedFilter] {
-        restoreClientFilter(lifted, lifted && currentKey() == key);
+    const Finally filter([this, dropped = ongoing.droppedFilter] {
         if (dropped)
             restoreDroppedFilter();
     });
@@ -281,12 +270,8 @@ void RADOTable::DoAfterPost() {
     if (logs) // after the refresh the lookups show their new names
         writeLog(logIde, InsertState ? loggedInsert : loggedChange, creator, GetMasterIde(),
                  currentKey() == key ? loggedValues() : values);
-    if (!reports)
-        return;
-    reportPost(position);
-    PostedKey = outerKey; // from here on the C filter decides about the row
-    if (!CFilter.isEmpty())
-        requeryByCounter(true);
+    if (reports)
+        reportPost(position, key);
 }
 
 // What the server computes is stale in the posted row, and so are coded columns, which it decodes.
@@ -304,7 +289,7 @@ void RADOTable::refreshAfterPost() {
         _Refresh(false, false);
 }
 
-void RADOTable::reportPost(const QByteArray &Position) {
+void RADOTable::reportPost(const QByteArray &Position, const Variant &Key) {
     const QScopedValueRollback keep(InsertState);
     if (!DisableAfterPostEvent) {
         mainLastInfo.clear();
@@ -318,9 +303,9 @@ void RADOTable::reportPost(const QByteArray &Position) {
         if (State() == TDataSetState::Browse)
             SetBookmark(Position); // they are about the posted row, wherever the handler went
         // It may be gone, or hang on another master now: its neighbour must not be taken for it.
-        if (currentKey() == PostedKey)
+        if (currentKey() == Key)
             DoUserTriggers(afterPostTrigger);
-        if (currentKey() == PostedKey)
+        if (currentKey() == Key)
             DoUserActions(afterPostActions, 0, 0);
     }
     tellFormOfEnd(afterPostMessage);

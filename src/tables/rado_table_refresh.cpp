@@ -105,9 +105,9 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     ado::Recordset *held = heldRows();
     std::unique_ptr<ado::Recordset> rows;
     RowFollower::Values values = parameterValues();
-    reading = {};
+    writtenBefore.reset();
     if (held && follower && follower->reads(values))
-        reading = {true, held->guestKey().has_value() && !held->isOnGoneRow(), follower->marks()};
+        writtenBefore = follower->marks();
     else if (held)
         forgetWalk();
     const auto followsHeld = [&] {
@@ -143,8 +143,6 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     }
     follower->isAlone = isAlone;
     AccountedRef = held ? LastRef : -1; // an open reads the counter afterwards
-    if (PostedKey.holds<qint64>() && !(CFilter.isEmpty() && RFilter.isEmpty()))
-        follower->admit(rows ? *rows : *held, PostedKey.toInt64());
     if (!rows)
         countReading();
     return rows;
@@ -214,7 +212,7 @@ void RADOTable::_Requery(bool Lookups, bool Force, bool MasterDetail) {
         if (number > 0 && HasRecords())
             SetRecNo(std::min(number, RecordCount()));
     };
-    MasterDetail ? keepingDetails(requery) : keepingPlacesBelow(requery);
+    MasterDetail ? keepingDetails(requery) : requery();
 }
 
 // For this program's own changes, which are known without the counter.
@@ -224,25 +222,22 @@ void RADOTable::requeryByCounter(bool MasterDetail) {
 }
 
 // What this program has written out of sight stays: the next entries are still about that row. One that
-// others have moved or deleted leaves nobody in its place, also when this program had written it before.
+// others have moved or deleted leaves nobody in its place. Where a rule of this program has taken it away the
+// table goes on with the first that is left, as rules make rows anew so.
 bool RADOTable::keepRow(const Variant &key, const ado::Recordset *former) {
-    ado::Recordset *rows = heldRows();
-    if (!key.holds<qint64>() || !rows->canTakeRows())
+    ado::Recordset &rows = *heldRows();
+    if (!writtenBefore || !key.holds<qint64>() || !rows.canTakeRows())
         return false;
     const qint64 wanted = key.toInt64();
-    if (rows->stayOn(wanted))
+    const ado::Recordset &before = former ? *former : rows;
+    const bool wasHidden = before.isBeside() && !before.isOnGoneRow(),
+               isOwnWork =
+                   (follower->isAlone || isInOwnStep()) && follower->wroteSince(*writtenBefore, wanted);
+    if (rows.stayOn(wanted) || ((wasHidden || isOwnWork) && follower->standBeside(rows, wanted)))
         return true;
-    if (!reading.ofSameRows || !follower)
+    if (follower->hasRemoved(wanted, *writtenBefore) || follower->hasDeleted(wanted))
         return false;
-    const bool mayStay = reading.ofGuest || key == LatestPost || follower->wroteSince(reading.marks, wanted);
-    if (mayStay && follower->admitAsGuest(*rows, wanted))
-        return true;
-    // A rule makes the rows anew, or has changed this one so that it belongs elsewhere.
-    const bool isKnown = former && former->hasRow() && currentKeyOf(*former) == wanted;
-    if (follower->hasRemoved(reading.marks, wanted) || (!isKnown && follower->hasRemovedEarlier(wanted)) ||
-        (isKnown && rado::passes(*rado::copyOfRow(*former), PFilter) == false))
-        return false;
-    rows->standWhereItWas(wanted, former);
+    rows.standWhereItWas(wanted, former);
     return true;
 }
 

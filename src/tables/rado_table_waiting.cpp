@@ -73,14 +73,14 @@ void RADOTable::followOrWait(bool otherMaster, const std::function<void()> &read
         return; // it waits for this very move
     const Urgency need = FMasterSource ? urgency() : Urgency::seen;
     if (need == Urgency::none) {
-        const bool keepsRow = _CustomMasterDetail && !otherMaster && !NoIdeField;
+        const bool keepsRow = !otherMaster && !NoIdeField && !hasBeenWalkedOver();
         if (keepsRow && !owesRows)
             owedPosition = positionWithoutReading();
         else if (!keepsRow)
             owedPosition.clear();
         return oweRows(otherMaster);
     }
-    if (otherMaster || !_CustomMasterDetail)
+    if (otherMaster)
         owedPosition.clear();
     read();
     if (need == Urgency::closedDetails)
@@ -97,8 +97,7 @@ void RADOTable::openDetails() {
             detail.openDetails();
 }
 
-// Those linked by a data source start anew with every read; those with their own parameter only under another
-// row, which for the same master shows when this table is read.
+// Those of the same row keep theirs. Whether it is the same shows when this table is read.
 void RADOTable::oweRows(bool otherMaster) {
     waiting = owesRows = true;
     DllHistDate = 0; // the scroll is now; a date that is given later outlives the reading
@@ -109,7 +108,7 @@ void RADOTable::oweRows(bool otherMaster) {
     for (const TMasterDetail &entry : MasterDetail) {
         if (!followsMaster(entry))
             continue;
-        if (entry.Custom && !otherMaster) {
+        if (!otherMaster) {
             entry.DTable->startWaiting();
         } else {
             entry.DTable->owedPosition.resize(0);
@@ -194,14 +193,8 @@ void RADOTable::readOwedRows() {
         }
         throw;
     }
-    TMasterDetail *entry = position.isEmpty() ? entryInMaster() : nullptr;
-    if (!entry)
-        return;
-    // From now on a new row may come before it.
-    if (entry->BM == unreadFirstRow)
-        entry->BM = GetBookmark();
-    if (std::ranges::find(entry->_BM, unreadFirstRow) != entry->_BM.end())
-        std::ranges::replace(entry->_BM, unreadFirstRow, GetBookmark());
+    if (position.isEmpty())
+        firstPosition = GetBookmark();
 }
 
 // The details never got the value of the row that they wait for. They show nothing rather than the rows of
@@ -219,8 +212,8 @@ void RADOTable::forgetWaiting() {
     if (!std::exchange(owesRows, false))
         return;
     for (const TMasterDetail &entry : MasterDetail) {
-        if (TParam *link = entry.DetailClosed ? nullptr : entry.DTable->linkParameter())
-            link->Value = entry.Custom ? Variant(0) : Variant();
+        if (!entry.DetailClosed)
+            entry.DTable->ForgetMasterRow();
         if (followsMaster(entry))
             entry.DTable->oweRows(true);
     }
@@ -249,8 +242,7 @@ void RADOTable::returnWithoutReading(const QByteArray &Position) {
     runWhatWasPutOff();
     if (owesRows)
         owedPosition = Position == unreadFirstRow ? QByteArray() : Position;
-    else if (Position != unreadFirstRow && Position != positionWithoutReading())
-        returnTo(Position);
-    else if (Position == unreadFirstRow && RecNo() > 1)
-        First();
+    else if (const QByteArray &wanted = Position == unreadFirstRow ? firstPosition : Position;
+             wanted != positionWithoutReading())
+        returnTo(wanted);
 }

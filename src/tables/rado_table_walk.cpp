@@ -7,7 +7,7 @@
 
 WalkOrder *RADOTable::hostsWalk() {
     const ado::Recordset *rows = Recordset();
-    if (!rows || !rows->canTakeRows() || rows->row() < 0 || ongoing.liftedFilter)
+    if (!rows || !rows->canTakeRows() || rows->row() < 0)
         return nullptr;
     if (walk && (walk->leadsOn(*rows) || walk->returnsToDeleted(*rows)))
         return walk.get();
@@ -46,8 +46,7 @@ void RADOTable::NoteWalk() {
         walk = std::move(leftWalk);
         walk->isInterrupted = false;
     }
-    if (WalkOrder *hosts = hostsWalk())
-        hosts->isOnChosenRow = true;
+    hostsWalk();
 }
 
 void RADOTable::GoOnWalking(int Direction) {
@@ -56,11 +55,16 @@ void RADOTable::GoOnWalking(int Direction) {
     const ado::Recordset *rows = heldRows();
     if (!walk || !rows)
         return;
-    if (moved)
+    if (moved) {
         walk->reached = 0;
-    else
+        NoteChosenRow();
+    } else {
         walk->endAt(*rows, Direction);
+        chosenRow = {};
+    }
 }
+
+bool RADOTable::hasBeenWalkedOver() const { return walk && walk->hasEnded() && chosenRow.isNull(); }
 
 bool RADOTable::HasWalkEnded(int Direction) {
     if (const ado::Recordset *rows = Recordset(); rows && walk && walk->standsAsNoted(*rows))
@@ -69,25 +73,19 @@ bool RADOTable::HasWalkEnded(int Direction) {
     return hosts ? hosts->reached == Direction : Direction > 0 ? Eof() : Bof();
 }
 
-// Rules read a master again for what they have changed in it, and its details then begin at their first row.
-// A host who has put one on a row, or walks over it, goes on there; on none when others have deleted that
-// row. Where his walk has ended the detail begins anew, as he may count on it after a post of the master.
-void RADOTable::keepingPlacesBelow(const std::function<void()> &reading) {
-    std::vector<std::pair<RADOTable *, QByteArray>> places;
-    std::vector<RADOTable *> below = {this};
-    for (size_t i = 0; i < below.size(); ++i)
-        for (const TMasterDetail &entry : below[i]->MasterDetail) {
-            RADOTable *detail = entry.DTable;
-            if (!detail->Active())
-                continue;
-            below.push_back(detail);
-            if (detail->walk && (!detail->walk->hasEnded() || detail->walk->isOnChosenRow))
-                places.emplace_back(detail, detail->positionWithoutReading());
-        }
-    reading();
-    for (const auto &[detail, position] : places)
-        if (detail->Active() && !detail->Editing())
-            detail->returnWithoutReading(position);
+void RADOTable::NoteChosenRow() {
+    if (IsOnChosenRow()) // so its details have not moved either
+        return;
+    constexpr int deepest = 10; // a table that users linked to itself has no end
+    forgetChosenRowsBelow(deepest);
+    chosenRow = currentKey();
+}
+
+void RADOTable::forgetChosenRowsBelow(int depth) {
+    chosenRow = {};
+    for (const TMasterDetail &entry : MasterDetail)
+        if (depth > 0)
+            entry.DTable->forgetChosenRowsBelow(depth - 1);
 }
 
 bool RADOTable::hasEnded(int direction) {
@@ -112,9 +110,9 @@ void RADOTable::GoOnAfterDelete(const Variant &Key) {
     ado::Recordset &rows = *Recordset();
     if (!walk || !Key.holds<qint64>() || !walk->ledFrom(Key.toInt64(), rows) || rows.row() < 0)
         return;
-    const auto now = currentKeyOf(rows);
+    const auto now = rows.currentKey();
     walk->stepFromDeleted(rows, Key.toInt64());
-    if (currentKeyOf(rows) == now)
+    if (rows.currentKey() == now)
         return;
     Resync();
     DoAfterScroll();

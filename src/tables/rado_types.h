@@ -25,9 +25,7 @@ struct TSetFilter {
 // A detail table of a master.
 struct TMasterDetail {
     RADOTable *DTable = nullptr;
-    bool Custom = false; // linked by its own parameter, not by the data source
-    QByteArray BM;       // position saved with level -1
-    std::array<QByteArray, tableLevels> _BM;
+    bool Custom = false;       // linked by its own parameter, not by the data source
     bool LFormVisible = false; // its list window is visible
     bool ForceDetail = false;  // kept in step although its window is not shown
     bool DetailClosed = false; // not kept in step

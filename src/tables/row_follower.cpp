@@ -84,7 +84,6 @@ bool RowFollower::update(ado::Recordset &rows, const Values &valuesNow, bool oth
             return false;
     if (!rows.endTakingRows())
         return false;
-    admitted = false;
     takeMarks();
     return true;
 }
@@ -141,21 +140,16 @@ bool RowFollower::updateRow(ado::Recordset &rows, qint64 key) {
            rows.takeRow(key, read(byKey(table.LQuery, rows), key));
 }
 
-bool RowFollower::canAdmit(const ado::Recordset &rows) const {
+bool RowFollower::canReadByKey(const ado::Recordset &rows) const {
     return rows.canTakeRows() && connection(0) && !table.LPQuery.isEmpty() && isBuiltSelect(table);
 }
 
-void RowFollower::admit(ado::Recordset &rows, qint64 key) {
-    if (canAdmit(rows) && (rows.guestKey() == key || rows.keysWhere(rows.keyColumn(), key).empty()))
-        admitted = rows.takeRow(key, read(byKey(table.LPQuery, rows), key));
-}
-
-bool RowFollower::admitAsGuest(ado::Recordset &rows, qint64 key) const {
-    return canAdmit(rows) && rows.admit(key, read(byKey(table.LPQuery, rows), key));
+bool RowFollower::standBeside(ado::Recordset &rows, qint64 key) const {
+    return canReadByKey(rows) && rows.standBeside(key, read(byKey(table.LPQuery, rows), key));
 }
 
 bool RowFollower::isStored(const ado::Recordset &rows, qint64 key) const {
-    return !canAdmit(rows) || read(byKey(table.LPQuery, rows), key).idCount() > 0;
+    return !canReadByKey(rows) || read(byKey(table.LPQuery, rows), key).idCount() > 0;
 }
 
 bool RowFollower::reads(const Values &sameValues) const {
@@ -167,20 +161,18 @@ bool RowFollower::wroteSince(const Marks &before, qint64 key) const {
     return !written || written->contains(key);
 }
 
-bool RowFollower::hasRemoved(const Marks &before, qint64 key) const {
-    for (const size_t which : {0u, 1u}) {
+bool RowFollower::hasRemoved(qint64 key, const Marks &since) const {
+    return std::ranges::any_of(std::array{0u, 1u}, [&](size_t which) {
         if (!connection(which))
-            continue;
-        const ado::WriteLog &log = connection(which)->Writes();
-        if (!log.knowsAllSince(before[which])) // what a rollback took back is there again
             return false;
-        if (log.clearedSince(table.TableName, key, before[which]))
-            return true;
-    }
-    return isAlone && wroteSince(before, key);
+        const ado::WriteLog &log = connection(which)->Writes();
+        const auto written = log.rowsSince(table.TableName, since[which]);
+        return log.clearedSince(table.TableName, key, since[which]) ||
+               (isAlone && written && std::ranges::binary_search(*written, key));
+    });
 }
 
-bool RowFollower::hasRemovedEarlier(qint64 key) const {
+bool RowFollower::hasDeleted(qint64 key) const {
     return std::ranges::any_of(std::array{0u, 1u}, [&](size_t which) {
         return connection(which) &&
                connection(which)->Writes().clearedSince(table.TableName, key, watchedSince[which]);

@@ -26,24 +26,20 @@ public:
     bool update(ado::Recordset &rows, const Values &values, bool othersWroteNothing);
     // One row, or a new one, whatever else has changed. False, and nothing is read, when that can't be.
     bool updateRow(ado::Recordset &rows, qint64 key);
-    // Adds a row that only the table's C filter or the user's rights keep out. The next update drops it
-    // again.
-    void admit(ado::Recordset &rows, qint64 key);
-    bool holdsAdmittedRow() const { return admitted; }
-    // The same row, but only for as long as it is the current one. False when there is none.
-    bool admitAsGuest(ado::Recordset &rows, qint64 key) const;
+    // Stands on a row that the table's C filter or the user's rights keep out. False when there is none.
+    bool standBeside(ado::Recordset &rows, qint64 key) const;
     bool isStored(const ado::Recordset &rows, qint64 key) const; // true when that can't be told, too
 
     bool reads(const Values &sameValues) const; // the table's SELECT of now
     using Marks = std::array<ado::WriteLog::Mark, 2>;
     Marks marks() const { return {places[0].mark, places[1].mark}; }
     bool wroteSince(const Marks &before, qint64 key) const; // this program, the table's row
-    // Since then this program has taken the row away, as far as can be told: whoever does that in a rule goes
-    // on with the first row that is left.
-    bool hasRemoved(const Marks &before, qint64 key) const;
-    // The same for a position that was saved before the last reading: the row may have gone in between.
-    bool hasRemovedEarlier(qint64 key) const;
-    bool isAlone = false; // nobody else had written the table when it was read last
+    bool hasWritten(qint64 key) const { return wroteSince(watchedSince, key); }
+    // Of a row that is no longer there: this program has taken it away since, and not another one. Whoever
+    // does that in a rule goes on with the first row that is left.
+    bool hasRemoved(qint64 key, const Marks &since) const;
+    bool hasDeleted(qint64 key) const; // ever, as far as the logs know
+    bool isAlone = false;              // nobody else had written the table when it was read last
 
 private:
     using Keys = std::set<qint64>;
@@ -62,7 +58,7 @@ private:
     bool knowsAllSince(const Marks &before) const;
     std::optional<Keys> writtenIn(const QString &table) const { return writtenSince(marks(), table); }
     std::optional<Keys> writtenSince(const Marks &before, const QString &table) const;
-    bool canAdmit(const ado::Recordset &rows) const;
+    bool canReadByKey(const ado::Recordset &rows) const;
     bool someSourceWasWritten() const;
     bool addRowsShowing(const ado::Recordset &rows, const Keys &written, Keys &keys) const;
     Statement byKey(const QString &select, const ado::Recordset &rows) const;
@@ -74,7 +70,6 @@ private:
     // The company's statements can read and write the common database too, so the other connection may
     // matter.
     bool heedsOther = false;
-    bool admitted = false;
     std::array<Place, 2> places; // of its own connection, of the other one
     Marks watchedSince;          // the first reading since which the logs know all
     std::optional<rado::SelectSources> sources;

@@ -20,22 +20,22 @@ std::optional<qint64> keyAt(const ado::Recordset &rows, qsizetype place) {
 
 } // namespace
 
-std::optional<qint64> currentKeyOf(const ado::Recordset &rows) {
-    if (rows.keyColumn() < 0)
-        return {};
-    return rows.hasRow() ? keyAt(rows, rows.row()) : rows.goneKey();
-}
-
 WalkOrder::WalkOrder(const RADOTable &table, const ado::Recordset &rows, int reached,
                      RowFollower::Marks since)
     : reached(reached), since(since), table(table), sort(rows.sort()), filter(rows.filter()),
       condition(table.CFilter), connection(table.AConnectionString), begunAt(reached),
-      standing(rows.standing()), at(rows.row()) {}
+      standing(rows.standing()), at(rows.row()) {
+    if (!rows.isBeside())
+        return;
+    keys = standing->keys();
+    standing.reset();
+    insert(at, rows.currentKey().value_or(0));
+}
 
 bool WalkOrder::leadsOn(const ado::Recordset &rows) const {
     if (standing && rows.isStill(*standing))
-        return rows.row() == at;
-    return currentKeyOf(rows) == currentKey() && isOrderOf(rows);
+        return rows.row() == at && !rows.isBeside();
+    return rows.currentKey() == currentKey() && isOrderOf(rows);
 }
 
 bool WalkOrder::ledFrom(qint64 deleted, const ado::Recordset &rows) const {
@@ -44,7 +44,7 @@ bool WalkOrder::ledFrom(qint64 deleted, const ado::Recordset &rows) const {
 }
 
 bool WalkOrder::returnsToDeleted(const ado::Recordset &rows) {
-    if (!lastDeleted || currentKeyOf(rows) != lastDeleted->key || !isOrderOf(rows))
+    if (!lastDeleted || rows.currentKey() != lastDeleted->key || !isOrderOf(rows))
         return false;
     keys[size_t(lastDeleted->at)] = lastDeleted->key;
     stand(lastDeleted->at, lastDeleted->key);
@@ -104,10 +104,10 @@ bool WalkOrder::step(ado::Recordset &rows, int direction, const OwnWork &isOwnWo
     }
     outlastRows();
 
-    const qsizetype place = rows.row() + direction;
+    const qsizetype place = rows.placeBeyond(direction);
     const auto beside = keyAt(rows, place);
     const bool isNext = beside && beside == notedAt(at + direction);
-    const bool standsWhereItWas = keyAt(rows, rows.row() - direction) == notedAt(at - direction);
+    const bool standsWhereItWas = keyAt(rows, rows.placeBeyond(-direction)) == notedAt(at - direction);
     const auto isToBeMet = [&](qint64 added) { return direction > 0 || !isOwnWork(added); };
     if (isNext || (beside && standsWhereItWas && !isNoted(*beside) && isToBeMet(*beside))) {
         rows.moveTo(place);
@@ -142,7 +142,7 @@ bool WalkOrder::goToNoted(ado::Recordset &rows, int direction) {
 void WalkOrder::stepFromDeleted(ado::Recordset &rows, qint64 key) {
     outlastRows();
     lastDeleted = {at, key, reached};
-    const qint64 now = currentKeyOf(rows).value_or(0);
+    const qint64 now = rows.currentKey().value_or(0);
     if (!isNoted(now))
         return insert(at + 1, now);
     if (goToNoted(rows, 1))
@@ -154,13 +154,12 @@ void WalkOrder::stepFromDeleted(ado::Recordset &rows, qint64 key) {
 
 void WalkOrder::endAt(const ado::Recordset &rows, int direction) {
     reached = direction;
-    isOnChosenRow = false;
     if (standing && rows.isStill(*standing)) {
         at = rows.row();
         return;
     }
     outlastRows();
-    current = currentKeyOf(rows).value_or(0);
+    current = rows.currentKey().value_or(0);
     if (const auto place = std::ranges::find(keys, current); place != keys.end())
         at = place - keys.begin();
 }

@@ -17,7 +17,7 @@ public:
 
     // No row has moved, and he stands where he was.
     bool standsAsNoted(const ado::Recordset &rows) const {
-        return standing && rows.isStill(*standing) && rows.row() == at;
+        return standing && rows.isStill(*standing) && rows.row() == at && !rows.isBeside();
     }
     // Whether he goes on from the current row, by the same order and filters.
     bool leadsOn(const ado::Recordset &rows) const;
@@ -46,7 +46,6 @@ public:
     // 1 or -1 when he has come to the end or the beginning. A reading or a rule's walk changes that in the
     // table, and the loop would meet the last row again, or end before the first.
     int reached;
-    bool isOnChosenRow = false; // where a walk has ended too
     const RowFollower::Marks since;
     bool isInterrupted = false; // he has begun another walk since, and perhaps given up this one
 
@@ -75,5 +74,3 @@ private:
     qint64 current = 0;               // since some row has moved
     std::optional<Place> lastDeleted; // until he moves on
 };
-
-std::optional<qint64> currentKeyOf(const ado::Recordset &rows); // also of one that has gone

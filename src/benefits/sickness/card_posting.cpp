@@ -296,7 +296,7 @@ void CardPosting::KartZasTAfterPost() {
     const bool wasStored = ZDM->storedStart != MAX_DATE;
     const Finally back([this, wasStored, own = KartZasT->GetBookmark()] {
         if (wasStored) // whoever has made a card longer still looks at it
-            KartZasT->SetBookmark(own);
+            KartZasT->returnTo(own);
     });
     if (parts) {
         const Money base = KartZasT[u"PODST_WYM_ZAS"].AsCurrency();

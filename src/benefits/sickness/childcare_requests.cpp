@@ -215,7 +215,7 @@ void ChildcareRequests::DzieciWnioskiUrlTAfterPost() {
             ? parentalPeriods(currentRequest(), otherRequests(ChildLeave::parental, true))
             : paternityPeriods(currentRequest());
 
-    const Finally position([this, card = KartZasT->GetBookmark()] { KartZasT->SetBookmark(card); });
+    const Finally position([this, card = KartZasT->GetBookmark()] { KartZasT->returnTo(card); });
     const QScopedValueRollback known(ZDM->HideKartZasInfoMsg, true);
     RADOTable &employments = *PDM->ZatrT;
     const TableWalk walk(employments, {.detailsFollow = true});

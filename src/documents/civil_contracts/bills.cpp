@@ -11,7 +11,6 @@
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/chosen_rows.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
@@ -100,7 +99,7 @@ Payment paidInstalment(RADOTable &instalments, QStringView contract) {
     const int signedContract = (*instalments.MasterTable())[u"X_I"].AsInteger();
     // Another program may just have paid one.
     const DetailRows all = DetailRows::fromServer(instalments, u"X_I"_s, signedContract);
-    const bool isChosen = instalments._LFormHandle != 0 || isOnChosenRow(instalments);
+    const bool isChosen = instalments._LFormHandle != 0 || instalments.IsOnChosenRow();
     const int shown = isChosen ? instalments[u"X_I"].AsInteger() : 0;
     const auto isPaid = [](const DetailRows::Row &row) { return row[u"X_ILista"].toInt() != 0; };
     const auto *paid =

@@ -131,22 +131,23 @@ void TRDBGrid::showNumber(TDataSet &table, int number) {
 }
 
 void TRDBGrid::readRows(TDataSet &table) {
-    const bool isAdding = table.State() == TDataSetState::Insert;
-    // A new row stands before the one that was current.
-    const int current = isAdding ? std::max(1, int(table.Recordset()->row()) + 1) : table.RecNo();
+    // A new row stands before the one that was current; one that the filter leaves out stays until it is
+    // left.
+    const bool isBeside = table.State() == TDataSetState::Insert || table.Recordset()->isBeside();
+    const int current = isBeside ? std::max(1, int(table.Recordset()->row()) + 1) : table.RecNo();
     const int whole = VisibleRowCount();
     if (std::exchange(followsCurrent, false) && current > 0)
         showNumber(table, current);
-    top = std::clamp(top, 1, std::max(1, table.RecordCount() + isAdding - whole + 1));
+    top = std::clamp(top, 1, std::max(1, table.RecordCount() + isBeside - whole + 1));
 
     table.LookAlong(top, 1, [&](int number) {
         rows.push_back(readRow(table, number));
-        rows.back().isCurrent = number == current && !isAdding;
+        rows.back().isCurrent = number == current && !isBeside;
         return int(rows.size()) <= whole;
     });
-    if (isAdding && current >= top && current <= top + whole)
+    if (isBeside && current >= top && current <= top + whole)
         rows.insert(std::ranges::lower_bound(rows, current, {}, &ShownRow::number), {.isCurrent = true});
-    if (table.Editing()) // the others were read as they are stored
+    if (table.Editing() || isBeside) // the others were read as they are stored
         for (ShownRow &row : rows)
             if (row.isCurrent)
                 row.texts = readTexts(row.number);

@@ -78,7 +78,7 @@ bool OwnerZus::ZnajdzUbezpieczenieWlasciciela(TDateTime OdDaty, TDateTime DoDaty
         if (found)
             position = OwnerZusT->GetBookmark();
     });
-    OwnerZusT->SetBookmark(position);
+    OwnerZusT->returnTo(position);
     return found;
 }
 

@@ -64,7 +64,7 @@ void UserRights::CheckLocalRights() {
     if (mainUserIde > 0)
         UserT->Reopen(); // now, since its opening moves the rights tables too
     // A host may have left the list of firms on any row.
-    const Finally back([this, position = FirmT->GetBookmark()] { FirmT->SetBookmark(position); });
+    const Finally back([this, position = FirmT->GetBookmark()] { FirmT->returnTo(position); });
     const bool local = mainDaneXConnection && mainDaneXConnection->Connected() &&
                        FirmT->Locate(u"X_I"_s, LastConnectedIde) && FirmT[u"LocalRights"].AsBoolean();
     // Local tables that are closed may be those of the firm before, and this one may have no copy yet.

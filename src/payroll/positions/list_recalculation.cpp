@@ -82,7 +82,7 @@ std::vector<int> keysOf(RADOTable &positions, bool fromCursor) {
         positions.First();
     for (; !positions.Eof(); positions.Next())
         keys.push_back(positions[u"X_I"].AsInteger());
-    positions.SetBookmark(current);
+    positions.returnTo(current);
     return keys;
 }
 

@@ -13,6 +13,6 @@ void refuseForDeletedEmployee() {
     // One whom the user has moved himself stays his until he leaves the row.
     const RADOTable &employees = *PDM->PracownikT;
     const ado::Recordset *rows = employees.Recordset();
-    if (rows && !rows->guestKey() && !isShown(employees, employees[u"X_I"].AsInteger()))
+    if (rows && !rows->isBeside() && !isShown(employees, employees[u"X_I"].AsInteger()))
         throw Exception(u"Nie znaleziono pracownika"_s);
 }

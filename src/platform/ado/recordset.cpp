@@ -32,21 +32,18 @@ Recordset::Recordset(Columns columns, std::shared_ptr<RowStore> store, Server se
 std::unique_ptr<Recordset> Recordset::clone() const {
     auto copy = std::make_unique<Recordset>(*this);
     copy->server = {};
-    copy->isCopy = true;
     copy->sortText.clear();
     copy->filterText.clear();
     copy->order.clear();
     copy->filterRows = {};
     copy->changes.clear();
-    copy->lifted.reset();
     copy->cancelUpdate();
     copy->rebuild({});
     return copy;
 }
 
 std::unique_ptr<Recordset> Recordset::snapshot() const {
-    // Not a copy of all: what differs from the server grows with each row that a long list computes. A row
-    // that was about to leave stays while others are looked at.
+    // Not a copy of all: what differs from the server grows with each row that a long list computes.
     auto copy = std::make_unique<Recordset>(Columns());
     copy->rows = rows;
     copy->key = key;
@@ -56,38 +53,36 @@ std::unique_ptr<Recordset> Recordset::snapshot() const {
     copy->filterRows = filterRows;
     copy->view = view;
     copy->current = current;
-    copy->guest = guest;
-    copy->isCopy = true;
+    copy->beside = beside;
     return copy;
 }
 
 // --- Moving
 
-bool Recordset::hasRow() const {
-    return !adding && current >= 0 && rows->version(view[current]) != RowSet::none && !isGone(view[current]);
+bool Recordset::hasRow() const { return !adding && (beside ? beside->isStored : current >= 0); }
+
+std::optional<RowId> Recordset::currentRow() const {
+    return beside || current >= 0 ? std::optional(bookmark()) : std::nullopt;
 }
 
 void Recordset::moveTo(qsizetype row) {
-    if (leaving) {
-        takeFromView();
-        row -= row > current;
-        leaving = false;
-        leaveGuest();
-    }
+    beside.reset();
     current = std::clamp<qsizetype>(row, view->empty() ? -1 : 0, rowCount() - 1);
 }
 
-void Recordset::takeFromView() {
-    std::vector<RowId> &shown = view.change();
-    shown.erase(shown.begin() + current);
-}
-
 bool Recordset::step(int direction) {
-    const qsizetype next = current + direction;
+    const qsizetype next = placeBeyond(direction);
     const bool there = next >= 0 && next < rowCount();
-    if (there || leaving)
+    if (there || beside)
         moveTo(next);
     return there;
+}
+
+void Recordset::standOn(const Beside &standing) {
+    const auto place = std::ranges::lower_bound(
+        *view, standing.row, [this](RowId a, RowId b) { return rows->precedes(order, a, b); });
+    current = place - view->begin();
+    beside = place != view->end() && *place == standing.row ? std::nullopt : std::optional(standing);
 }
 
 qsizetype Recordset::placeOf(RowId row) const {
@@ -97,7 +92,7 @@ qsizetype Recordset::placeOf(RowId row) const {
 }
 
 bool Recordset::moveToBookmark(Bookmark bookmark) {
-    if (current >= 0 && view[current] == bookmark)
+    if (currentRow() == bookmark)
         return true;
     const qsizetype place = placeOf(bookmark);
     if (place >= 0)
@@ -108,7 +103,6 @@ bool Recordset::moveToBookmark(Bookmark bookmark) {
 // --- Order, filter and search
 
 void Recordset::rebuild(std::optional<RowId> keep) {
-    const bool stays = std::exchange(leaving, false) && keep;
     std::vector<RowId> shown;
     if (auto few = indexedRows(filterRows)) {
         shown = std::move(*few);
@@ -118,14 +112,8 @@ void Recordset::rebuild(std::optional<RowId> keep) {
         if (!filterText.isEmpty())
             std::erase_if(shown, [this](RowId row) { return !filterRows.accepts(*rows, row); });
     }
-    if (guest)
-        std::erase(shown, guest->row);
     view = std::move(shown);
-    current = keep ? placeOf(*keep) : -1;
-    if (current < 0 && stays)
-        return showRow(*keep);
-    if (current < 0 && !view->empty())
-        current = 0;
+    keep && rows->version(*keep) != RowSet::none ? standOn({*keep, !isOnGoneRow()}) : moveTo(0);
 }
 
 SortOrder Recordset::readSort(const QString &text) const {
@@ -157,7 +145,6 @@ void Recordset::setSort(const QString &text) {
 void Recordset::setFilter(const QString &text) {
     filterRows = RowFilter(*rows, text);
     filterText = text;
-    leaveGuest();
     rebuild({});
 }
 
@@ -190,13 +177,10 @@ std::optional<std::vector<RowId>> Recordset::indexedRows(const RowFilter &condit
 }
 
 std::optional<Recordset::Bookmark> Recordset::findAny(const RowFilter &condition) const {
-    if (auto few = indexedRows(condition)) {
-        std::erase_if(*few, [this](RowId row) { return isGuest(row); });
+    if (const auto few = indexedRows(condition))
         return few->empty() ? std::nullopt : std::optional(std::ranges::min(*few));
-    }
     const std::vector<RowId> &all = rows->sorted({});
-    const auto found =
-        std::ranges::find_if(all, [&](RowId row) { return condition.accepts(*rows, row) && !isGuest(row); });
+    const auto found = std::ranges::find_if(all, [&](RowId row) { return condition.accepts(*rows, row); });
     return found == all.end() ? std::nullopt : std::optional(*found);
 }
 
@@ -208,16 +192,16 @@ bool Recordset::find(const RowFilter &condition, qsizetype from) {
     qsizetype found = rowCount();
     if (const auto few = indexedRows(condition); few && qsizetype(few->size()) <= fewRows) {
         for (const RowId row : *few)
-            if (const qsizetype place = placeOf(row); place >= from && !isGone(row))
+            if (const qsizetype place = placeOf(row); place >= from)
                 found = std::min(found, place);
     } else {
         found = std::find_if(view->begin() + std::min(from, rowCount()), view->end(),
-                             [&](RowId row) { return condition.accepts(*rows, row) && !isGone(row); }) -
+                             [&](RowId row) { return condition.accepts(*rows, row); }) -
                 view->begin();
     }
     if (found == rowCount())
         return false;
-    if (found != current)
+    if (found != current || beside)
         moveTo(found);
     return true;
 }
@@ -227,7 +211,7 @@ bool Recordset::find(const RowFilter &condition, qsizetype from) {
 Variant Recordset::value(int column) const {
     if (const auto given = assigned.find(column); given != assigned.end())
         return given->second;
-    return hasRow() ? rows->value(rows->version(view[current]), column) : Variant();
+    return hasRow() ? valueIn(bookmark(), column) : Variant();
 }
 
 void Recordset::addNew() {
@@ -259,7 +243,6 @@ void Recordset::update() {
     if (batch)
         noteChange(row, RowSet::none, assigned);
     cancelUpdate();
-    noteChanged(row);
     showRow(row);
 }
 
@@ -268,7 +251,7 @@ void Recordset::updateValue(int column, const Variant &value) { writeValues({{co
 void Recordset::writeValues(const ColumnValues &values, const ColumnValues &behind) {
     if (!hasRow())
         throw DatabaseError(u"There is no current row"_s);
-    const RowId row = view[current];
+    const RowId row = bookmark();
     const RowSet::Version before = rows->version(row);
     ColumnValues changed;
     for (const auto &[column, value] : values)
@@ -283,10 +266,7 @@ void Recordset::writeValues(const ColumnValues &values, const ColumnValues &behi
     const RowSet::Version after = rows->store(changed, before);
     if (batch)
         noteChange(row, before, changed);
-    takeFromView();
-    leaving = false;
-    rows->replace(row, after);
-    noteChanged(row);
+    replaceRow(row, after);
     showRow(row);
 }
 
@@ -307,28 +287,33 @@ std::optional<Variant> Recordset::ownWrite(int column) const {
 void Recordset::showRow(RowId row) {
     if (changes.empty())
         rows->dropOldVersions();
-    if (leaving) // the row that was current before a new one came
-        moveTo(-1);
-    insertSorted(view.change(), *rows, order, row);
-    current = placeOf(row);
-    leaving = !passes(row);
+    if (server.session)
+        changedRows.insert(row);
+    if (passes(row))
+        insertSorted(view.change(), *rows, order, row);
+    standOn({row});
+}
+
+// It leaves the view, as its place there may be another now.
+void Recordset::replaceRow(RowId row, RowSet::Version version) {
+    if (const qsizetype place = placeOf(row); place >= 0)
+        view.change().erase(view->begin() + place);
+    rows->replace(row, version);
+    if (server.session)
+        changedRows.insert(row);
 }
 
 void Recordset::deleteRow() {
     if (!hasRow())
         throw DatabaseError(u"There is no current row"_s);
-    const RowId row = view[current];
+    const RowId row = bookmark();
     const RowSet::Version before = rows->version(row);
     if (batch)
         noteChange(row, before, {});
     else if (server.session)
         ado::deleteRow(server, *rows, before, ownWritesOf(row));
-    takeFromView();
-    rows->replace(row, RowSet::none);
-    noteChanged(row);
-    leaving = false;
-    guest.reset();
-    current = std::min(current, rowCount() - 1);
+    replaceRow(row, RowSet::none);
+    moveTo(current);
     if (changes.empty())
         rows->dropOldVersions();
 }

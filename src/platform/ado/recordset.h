@@ -26,13 +26,22 @@ public:
     const Columns &columns() const { return rows->columns(); }
     int findColumn(QStringView name) const { return rows->findColumn(name); }
 
-    // The current row, from 0. Without a row: -1.
+    // The current row stands among the rows that are shown, or beside them: a filter has come that it doesn't
+    // pass, or a reading no longer gives it. Then it stays, and no neighbour takes its place, until it is
+    // left for the row that follows. One that has gone has no values.
     qsizetype rowCount() const { return qsizetype(view->size()); } // rows that pass the filter
-    qsizetype row() const { return current; }
+    qsizetype row() const {
+        return current;
+    } // from 0; -1 without a row; beside the rows: its follower's place
+    bool isBeside() const { return beside.has_value(); }
+    bool isOnGoneRow() const { return !adding && beside && !beside->isStored; }
     bool hasRow() const;        // false also while a row is being added
     void moveTo(qsizetype row); // the nearest there is
     bool step(int direction);   // 1 or -1; false, staying at the end, when there is no further row
-    Bookmark bookmark() const { return view[current]; }
+    qsizetype placeBeyond(int direction) const { // where that step would lead
+        return current + (beside && direction > 0 ? 0 : direction);
+    }
+    Bookmark bookmark() const { return beside ? beside->row : view[current]; }
     Bookmark bookmarkAt(qsizetype row) const { return view[row]; }
     bool moveToBookmark(Bookmark bookmark); // false, and no move, when the row is gone or filtered out
     bool shows(Bookmark bookmark) const { return placeOf(bookmark) >= 0; }
@@ -51,11 +60,10 @@ public:
     void setSort(const QString &text); // throws when a column is unknown; the current row stays
     const QString &filter() const { return filterText; }
     void setFilter(const QString &text); // throws when the text is wrong; the first row becomes current
-    // Both keep the current row. One that doesn't pass the filter stays until it is left: the answer is false
-    // then.
-    void liftFilter();
-    bool setFilterInPlace(const QString &text);
     void checkFilter(const QString &text) const { RowFilter(*rows, text); } // throws when the text is wrong
+    bool meets(const QString &filter) const { // the current row; throws when the text is wrong
+        return hasRow() && RowFilter(*rows, filter).accepts(*rows, bookmark());
+    }
     // Goes to the first row, from the given one on, that meets the condition; false, and no move, when none
     // does. The rows need not be sorted for it: repeated searches make an index.
     bool find(const QString &condition, qsizetype from = 0);
@@ -101,14 +109,11 @@ public:
     // False when a new row is not last by its key: a reading of all would have placed it elsewhere.
     bool endTakingRows();
 
-    // A current row that a reading no longer gives is a guest until it is left: no neighbour takes its place,
-    // and the next one is the row that followed. One that has gone has no values.
-    bool isOnGoneRow() const { return !adding && current >= 0 && isGone(view[current]); }
-    std::optional<qint64> goneKey() const;
-    std::optional<qint64> guestKey() const { return guest ? std::optional(keyOf(guest->row)) : std::nullopt; }
-    bool stayOn(qint64 key);                    // that only the filter keeps out; false: it is not held
-    bool admit(qint64 key, const RowSet &read); // false: it is not there
-    void standWhereItWas(qint64 key, const Recordset *former); // a row that has gone since the former reading
+    std::optional<qint64> currentKey() const; // also of a row that has gone; none without a row
+    // After a reading that may no longer give the row with that key.
+    bool stayOn(qint64 key);                          // which is held; false: it is not
+    bool standBeside(qint64 key, const RowSet &read); // which was read by itself; false: it is not there
+    void standWhereItWas(qint64 key, const Recordset *former); // which has gone since the former reading
 
     // From then on update() and deleteRow() change only the rows here, until updateBatch() writes all or
     // none.
@@ -123,36 +128,23 @@ private:
         std::set<int> columns;    // that were given a value
     };
 
-    // The view of a filter that is away, and the rows whose place in it may be wrong by now.
-    struct Lifted {
-        QString text;
-        RowFilter filter;
-        SortOrder order;
-        RowList view;
-        std::set<RowId> changed;
-    };
-
-    struct Guest {
+    struct Beside {
         RowId row = 0;
-        bool isGone = false;
+        bool isStored = true;
     };
 
-    bool isGone(RowId row) const { return guest && guest->isGone && guest->row == row; }
-    bool isGuest(RowId row) const { return guest && guest->row == row; }
-    bool passes(RowId row) const { return !isGuest(row) && filterRows.accepts(*rows, row); }
-    void leaveGuest();
-    void receive(RowSet::Version version, qint64 key, bool isGone);
-    std::optional<RowId> currentRow() const { return current < 0 ? std::nullopt : std::optional(bookmark()); }
+    bool passes(RowId row) const { return !rows->isBeside(row) && filterRows.accepts(*rows, row); }
+    void standOn(const Beside &row); // among the rows shown, if it is there
+    std::optional<RowId> currentRow() const;
     qint64 keyOf(RowId row) const { return valueIn(row, key).toInt64(); }
     std::vector<RowId> rowsWhere(int column, qint64 value) const;
     RowSet::Version versionIn(const RowSet &read, qint64 key) const;
-    void noteChanged(RowId row);
     SortOrder readSort(const QString &text) const;
     std::optional<std::vector<RowId>> indexedRows(const RowFilter &condition) const;
     void rebuild(std::optional<RowId> keep);
     qsizetype placeOf(RowId row) const; // -1: not in the view
-    void showRow(RowId row);            // puts it into the view and makes it current
-    void takeFromView();                // the current row
+    void showRow(RowId row);            // that was written: it becomes the current one
+    void replaceRow(RowId row, RowSet::Version version);
     void writeValues(const ColumnValues &values, const ColumnValues &behind = {});
     const ColumnValues &ownWritesOf(RowId row) const;
     void noteChange(RowId row, RowSet::Version original, const ColumnValues &values);
@@ -164,9 +156,7 @@ private:
     RowFilter filterRows;
     RowList view;
     qsizetype current = -1;
-    bool leaving = false;       // the current row no longer passes the filter: it goes when it is left
-    std::optional<Guest> guest; // the current row
-    bool isCopy = false;        // whose guest belongs to another one
+    std::optional<Beside> beside; // the current row, when the view doesn't have it
     bool adding = false;
     bool batch = false;
     ColumnValues assigned, storedBehind;
@@ -175,7 +165,6 @@ private:
     int key = -1;
     std::set<RowId> changedRows;
     RowId idsInOrder = 0; // the rows below it stand as the server gives them
-    std::optional<Lifted> lifted;
 };
 
 } // namespace ado

@@ -1,5 +1,4 @@
-// Bringing single rows up to date, and lifting the filter: both at a cost that doesn't depend on the other
-// rows.
+// Bringing single rows up to date, at a cost that doesn't depend on the others.
 
 #include "platform/ado/recordset.h"
 
@@ -8,13 +7,6 @@
 
 namespace ado {
 
-void Recordset::noteChanged(RowId row) {
-    if (server.session)
-        changedRows.insert(row);
-    if (lifted)
-        lifted->changed.insert(row);
-}
-
 // --- Rows that were read again
 
 std::set<qint64> Recordset::changedKeys() const {
@@ -22,8 +14,8 @@ std::set<qint64> Recordset::changedKeys() const {
     for (const RowId row : changedRows)
         if (rows->version(row) != RowSet::none)
             keys.insert(keyOf(row));
-    if (guest)
-        keys.insert(keyOf(guest->row));
+    if (beside) // the next reading may give it again
+        keys.insert(keyOf(beside->row));
     return keys;
 }
 
@@ -75,38 +67,25 @@ bool Recordset::takeRow(qint64 wanted, const RowSet &read) {
     const std::vector<RowId> held = rowsWhere(key, wanted);
     if (!rows->hasColumnsOf(read) || held.size() > 1)
         return false;
-    const std::optional<RowId> standing = currentRow();
-    const bool isCurrent = !held.empty() && standing == held.front();
     const RowSet::Version fresh = versionIn(read, wanted);
-    if (!held.empty()) {
-        const RowId row = held.front();
-        ownWrites.erase(row);
-        if (isCurrent) {
-            const bool stayedOut = isGuest(row);
-            if (stayedOut) // the next reading is to tell whether it belongs here
-                noteChanged(row);
-            guest = fresh == RowSet::none ? std::optional(Guest{row, true}) : std::nullopt;
-            if (stayedOut || guest)
-                leaving = !passes(row);
-            if (guest)
-                return true;
-        }
-        if (fresh != RowSet::none && rows->equals(rows->version(row), read, fresh))
-            return true;
-        removeSorted(view.change(), *rows, order, row);
-    } else if (fresh == RowSet::none) {
+    const bool isThere = fresh != RowSet::none;
+    if (!held.empty())
+        ownWrites.erase(held.front());
+    if (held.empty() ? !isThere : isThere && rows->equals(rows->version(held.front()), read, fresh))
         return true;
-    }
-    const RowSet::Version version = fresh == RowSet::none ? RowSet::none : rows->storeCopy(read, fresh);
+
+    auto standing = currentRow() ? std::optional(Beside{bookmark(), !isOnGoneRow()}) : std::nullopt;
+    const bool isCurrent = currentKey() == wanted;
+    if (isCurrent && !isThere)
+        standing = {rows->addBeside(rows->version(held.front()), key), false};
+    const RowSet::Version version = isThere ? rows->storeCopy(read, fresh) : RowSet::none;
     const RowId row = held.empty() ? rows->add(version) : held.front();
-    rows->replace(row, version);
-    const bool belongs = version != RowSet::none && passes(row);
-    if (belongs || isCurrent)
+    replaceRow(row, version);
+    if (isThere && passes(row))
         insertSorted(view.change(), *rows, order, row);
-    if (isCurrent)
-        leaving = !belongs;
-    noteChanged(row);
-    current = standing ? placeOf(*standing) : view->empty() ? -1 : 0;
+    if (isCurrent && isThere)
+        standing = {row};
+    standing ? standOn(*standing) : moveTo(0);
     return true;
 }
 
@@ -124,103 +103,34 @@ bool Recordset::endTakingRows() {
 
 // --- A current row that is no longer read
 
-void Recordset::leaveGuest() {
-    if (isCopy)
-        return;
-    if (const auto left = std::exchange(guest, {})) {
-        rows->replace(left->row, RowSet::none);
-        noteChanged(left->row);
-    }
-}
-
-std::optional<qint64> Recordset::goneKey() const {
-    return isOnGoneRow() ? std::optional(keyOf(bookmark())) : std::nullopt;
+std::optional<qint64> Recordset::currentKey() const {
+    return key >= 0 && !adding && currentRow() ? std::optional(keyOf(bookmark())) : std::nullopt;
 }
 
 bool Recordset::stayOn(qint64 wanted) {
     const std::vector<RowId> held = rowsWhere(key, wanted);
-    if (held.size() != 1 || isGone(held.front()))
+    if (held.size() != 1)
         return false;
-    if (!moveToBookmark(held.front()))
-        showRow(held.front());
+    standOn({held.front()});
     return true;
 }
 
-bool Recordset::admit(qint64 wanted, const RowSet &read) {
+bool Recordset::standBeside(qint64 wanted, const RowSet &read) {
     const RowSet::Version fresh = rows->hasColumnsOf(read) ? versionIn(read, wanted) : RowSet::none;
-    if (fresh == RowSet::none)
-        return false;
-    receive(rows->storeCopy(read, fresh), wanted, false);
-    return true;
+    if (fresh != RowSet::none)
+        standOn({rows->addBeside(rows->storeCopy(read, fresh), key)});
+    return fresh != RowSet::none;
 }
 
+// Its former values tell its place in the order.
 void Recordset::standWhereItWas(qint64 wanted, const Recordset *former) {
-    if (goneKey() == wanted)
+    if (isOnGoneRow() && currentKey() == wanted)
         return;
-    const std::optional<RowId> row =
-        former && rows->hasColumnsOf(*former->rows) ? former->currentRow() : std::nullopt;
-    const bool isKnown = row && former->keyOf(*row) == wanted; // its values tell its place in the order
-    receive(isKnown ? rows->storeCopy(*former->rows, former->rows->version(*row))
-                    : rows->store({{key, wanted}}),
-            wanted, true);
-}
-
-void Recordset::receive(RowSet::Version version, qint64 wanted, bool isGone) {
-    const std::vector<RowId> held = rowsWhere(key, wanted);
-    const bool wasOrdered = idsInOrder == rows->idCount();
-    if (held.empty() || currentRow() != held.front())
-        moveTo(current); // from another guest
-    guest.reset();
-    leaving = false;
-    RowId row = 0;
-    if (held.empty()) {
-        row = rows->addByKey(version, key);
-    } else {
-        row = held.front();
-        removeSorted(view.change(), *rows, order, row);
-        rows->replace(row, version);
-    }
-    if (wasOrdered)
-        idsInOrder = rows->idCount();
-    guest = {row, isGone};
-    noteChanged(row);
-    showRow(row);
-}
-
-// --- The filter away for a while
-
-void Recordset::liftFilter() {
-    Lifted before{std::exchange(filterText, {}), std::exchange(filterRows, {}), order, view, {}};
-    const std::optional<RowId> row = currentRow();
-    if (leaving)
-        before.changed.insert(*row);
-    rebuild(row);
-    lifted = batch ? std::nullopt : std::optional(std::move(before));
-}
-
-bool Recordset::setFilterInPlace(const QString &text) {
-    const std::optional<RowId> row = currentRow();
-    if (auto before = std::exchange(lifted, {}); before && before->text == text && before->order == order) {
-        filterText = text;
-        filterRows = std::move(before->filter);
-        view = std::move(before->view);
-        for (const RowId changed : before->changed)
-            std::erase(view.change(), changed);
-        for (const RowId changed : before->changed)
-            if (rows->version(changed) != RowSet::none && passes(changed))
-                insertSorted(view.change(), *rows, order, changed);
-        current = view->empty() ? -1 : 0;
-    } else {
-        setFilter(text);
-    }
-    leaving = false;
-    if (!row)
-        return true;
-    if (const qsizetype place = placeOf(*row); place >= 0)
-        current = place;
-    else
-        showRow(*row);
-    return !leaving;
+    const bool isKnown = former && former->currentKey() == wanted && rows->hasColumnsOf(*former->rows);
+    const RowSet::Version last =
+        isKnown ? rows->storeCopy(*former->rows, former->rows->version(former->bookmark()))
+                : rows->store({{key, wanted}});
+    standOn({rows->addBeside(last, key), false});
 }
 
 } // namespace ado

@@ -191,9 +191,9 @@ const std::vector<RowId> &RowSet::sorted(const SortOrder &order) {
         std::vector<RowId> rows;
         rows.reserve(versions.size());
         for (RowId row = 0; row < versions.size(); ++row)
-            if (versions[row] != none)
+            if (versions[row] != none && !isBeside(row))
                 rows.push_back(row);
-        if (!order.empty() || !precede.empty())
+        if (!order.empty())
             std::ranges::sort(rows, [&](RowId a, RowId b) { return precedes(order, a, b); });
         if (orders.size() == keptOrders)
             orders.pop_back();
@@ -260,19 +260,22 @@ RowId RowSet::add(Version version) {
     return row;
 }
 
-RowId RowSet::addByKey(Version version, int key) {
+RowId RowSet::addBeside(Version version, int key) {
     const RowId row = RowId(versions.size());
-    for (const RowId other : sorted({}))
-        if (!precede.contains(other) && compare(versions[other], version, key) > 0) {
-            precede[row] = other;
-            break;
-        }
-    versions.push_back(none);
-    replace(row, version);
+    const auto follows = [&](RowId other) { return compare(versions[other], version, key) > 0; };
+    if (const std::vector<RowId> &all = sorted({});
+        !all.empty() && follows(all.back())) // most are the latest
+        precede[row] = *std::ranges::find_if(all, follows);
+    versions.push_back(version);
+    beside.insert(row);
     return row;
 }
 
 void RowSet::replace(RowId row, Version version) {
+    if (isBeside(row)) {
+        versions[row] = version;
+        return;
+    }
     std::vector<Sorted *> touched;
     for (Sorted &sorted : orders) {
         const bool moves = version == none || versions[row] == none ||
@@ -285,10 +288,8 @@ void RowSet::replace(RowId row, Version version) {
         touched.push_back(&sorted);
     }
     versions[row] = version;
-    if (version == none) {
-        precede.erase(row);
+    if (version == none)
         return;
-    }
     for (Sorted *sorted : touched)
         insertSorted(sorted->rows, *this, sorted->order, row);
 }

@@ -66,8 +66,10 @@ public:
     Version store(const ColumnValues &values, Version base = none); // columns without a value: as in the base
     Version storeCopy(const RowSet &other, Version its);
     RowId add(Version version);
-    // Among the rows as they were read, by its key: where a reading of all would have placed it.
-    RowId addByKey(Version version, int key);
+    // Beside the rows: no order and no search gives it, but it has its place among them, by its key, where a
+    // reading of all would have put it. For whoever stands on a row that the rows don't hold (any more).
+    RowId addBeside(Version version, int key);
+    bool isBeside(RowId row) const { return beside.contains(row); }
     void replace(RowId row, Version version); // none deletes the row
     // Frees the versions that no row has any more, once they are the most. Versions kept elsewhere are void
     // then.
@@ -85,8 +87,9 @@ private:
 
     const Columns columnList;
     std::shared_ptr<RowStore> rowStore;
-    std::vector<Version> versions;  // by id
-    std::map<RowId, RowId> precede; // rows that came later, and each one's neighbour
+    std::vector<Version> versions; // by id
+    std::set<RowId> beside;
+    std::map<RowId, RowId> precede; // those, and each one's neighbour
     std::list<Sorted> orders;       // the last used first
     std::set<int> searched;
 };

@@ -199,7 +199,7 @@ bool changeRow(const Server &server, const Statement &change, KnownRow &row, con
 
 // By the key that the row had and the one that it was given, each where there is one.
 void noteWritten(const Server &server, const RowSet &rows, const Column &table, RowSet::Version row,
-                 const ColumnValues &values) {
+                 const ColumnValues &values, bool deleted = false) {
     if (!server.writes)
         return;
     const int column = rows.integerKeyColumn();
@@ -207,10 +207,10 @@ void noteWritten(const Server &server, const RowSet &rows, const Column &table, 
     const Variant before = column < 0 ? Variant() : rows.value(row, column);
     const Variant after = given == values.end() ? before : given->second;
     if (after.isNull() || !sameTable(rows.columns()[size_t(column)], table))
-        return server.writes->noteTable(table.baseTable);
+        return server.writes->noteTable(table.baseTable, deleted);
     for (const Variant &key : {before, after})
         if (!key.isNull())
-            server.writes->noteRow(table.baseTable, key.toInt64());
+            server.writes->noteRow(table.baseTable, key.toInt64(), deleted);
 }
 
 // --- What the server puts in
@@ -355,7 +355,7 @@ void deleteRow(const Server &server, const RowSet &rows, RowSet::Version row, co
     KnownRow known{rows, row, ownWrites};
     if (!changeRow(server, {u"DELETE FROM "_s + tableName(table), {}}, known, table, {}))
         rowIsGone();
-    noteWritten(server, rows, table, row, {});
+    noteWritten(server, rows, table, row, {}, true);
 }
 
 } // namespace ado

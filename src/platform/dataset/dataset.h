@@ -222,10 +222,6 @@ protected:
     virtual void rowsReplaced() {} // after an open, a requery and a close
     void countReading();           // for a readRows that has brought the rows held up to date
     virtual bool canModify() const { return true; }
-    // The filter goes and comes back without a move, an event or a post. A current row that doesn't pass it
-    // stays until it is left: the answer is false then.
-    void liftFilter();
-    bool putFilterBack(const QString &text);
     void dropRows(); // closes without the events of closing
     // Requery, but to the row with the key that the current row has, when that is still shown.
     void requeryKeeping(const QString &keyField);

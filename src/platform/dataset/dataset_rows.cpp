@@ -33,8 +33,8 @@ bool TDataSet::stepToAccepted(int direction) {
 }
 
 void TDataSet::settle() {
-    if (recordset->isOnGoneRow())
-        empty = recordset->rowCount() == 1;
+    if (recordset->isBeside())
+        empty = recordset->isOnGoneRow() && recordset->rowCount() == 0;
     else
         empty = !recordset->hasRow() || (!isAccepted() && !stepToAccepted(1) && !stepToAccepted(-1));
     atBegin = atEnd = empty;
@@ -122,19 +122,17 @@ int TDataSet::MoveBy(int distance) {
         moved += direction;
     if (moved != distance)
         (distance > 0 ? atEnd : atBegin) = true;
-    if (!recordset->hasRow()) // the last row went when it was left: it no longer passed the filter
+    if (!recordset->hasRow()) // the last row was one that no longer passed the filter
         settle();
     showRow(TDataChange::Moved);
     DoAfterScroll();
     return moved;
 }
 
-int TDataSet::RecordCount() const {
-    return Recordset() ? int(recordset->rowCount()) - recordset->isOnGoneRow() : 0;
-}
+int TDataSet::RecordCount() const { return Recordset() ? int(recordset->rowCount()) : 0; }
 
 int TDataSet::RecNo() const {
-    const bool onRow = Recordset() && !empty && state != TDataSetState::Insert && !recordset->isOnGoneRow();
+    const bool onRow = Recordset() && !empty && state != TDataSetState::Insert && !recordset->isBeside();
     return onRow ? int(recordset->row()) + 1 : -1;
 }
 
@@ -382,7 +380,7 @@ void TDataSet::requeryKeeping(const QString &keyField) {
     CheckBrowseMode();
     const TField *field = FindField(keyField);
     const int column = field ? field->column : -1;
-    const std::optional<qint64> gone = column < 0 ? std::nullopt : recordset->goneKey();
+    const auto gone = column >= 0 && recordset->isOnGoneRow() ? recordset->currentKey() : std::nullopt;
     requeryAt(keyField, gone ? Variant(*gone) : column < 0 || empty ? Variant() : recordset->value(column));
 }
 

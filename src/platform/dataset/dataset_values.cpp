@@ -117,23 +117,6 @@ void TDataSet::SetFiltered(bool on) {
         First();
 }
 
-void TDataSet::liftFilter() {
-    recordset->liftFilter();
-    filtered = false;
-    filterText.clear();
-    if (empty && state == TDataSetState::Browse) {
-        settle();
-        calculate();
-    }
-}
-
-bool TDataSet::putFilterBack(const QString &text) {
-    const bool passes = Recordset()->setFilterInPlace(text);
-    filtered = true;
-    filterText = text;
-    return passes && (!recordset->hasRow() || isAccepted());
-}
-
 bool TDataSet::isAccepted() {
     if (!filtered || !OnFilterRecord)
         return true;

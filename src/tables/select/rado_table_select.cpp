@@ -118,8 +118,9 @@ void RADOTable::walkDetached(const std::function<bool()> &goOn) {
 void RADOTable::detach(Detaching what, const QString &NewFilter, const QString &NewCFilter) {
     const auto level = size_t(takeLevel(DisableLFormLevel, u"DisableLForm"));
     Last_LFormHandle[level] = _LFormHandle;
-    if (what.details) {
+    if (what.details || what.position)
         GetBookmarkMasterDetail(int(level));
+    if (what.details) {
         DisableControls();
         MD[level] = std::exchange(DisableMasterDetail, true);
     }
@@ -152,10 +153,10 @@ void RADOTable::reattach(Detaching what) {
     const auto level = size_t(DisableLFormLevel - 1);
     const Finally last([&] {
         const Finally giveUp([&] { DisableLFormLevel = int(level); });
-        if (what.details) {
+        if (what.details)
             EnableControls();
+        if (what.details || what.position)
             SetBookmarkMasterDetail(int(level));
-        }
     });
     const Finally follow([&] {
         if (what.details)

@@ -301,7 +301,7 @@ bool LeaveCard::SprawdzOkres(TDateTime paidUntil) {
 }
 
 void LeaveCard::insertSecondPart(const TNowyUrlop &part) {
-    const Finally back([this, first = tblKartUrl->GetBookmark()] { tblKartUrl->SetBookmark(first); });
+    const Finally back([this, first = tblKartUrl->GetBookmark()] { tblKartUrl->returnTo(first); });
     const QScopedValueRollback unasked(tblKartUrl->_BeforePostConfirmation, false);
     const QScopedValueRollback inserting(InternalKartaUrlAfterPost1, true);
     tblKartUrl->Insert();
