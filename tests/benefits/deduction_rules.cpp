@@ -48,6 +48,7 @@ TEST(InstalmentPlans, TheLastInstalmentTakesTheRounding) {
     EXPECT_THAT(amountsOf(missingInstalments({zl(1000), 2}, started)), ElementsAre());
     EXPECT_TRUE(hasTooFewInstalments({zl(1000), 2}, started));
     EXPECT_FALSE(hasTooFewInstalments({zl(500), 2}, started));
+    EXPECT_TRUE(hasTooFewInstalments({zl(500), 1}, started)) << "a list would no longer find its own";
     EXPECT_FALSE(hasTooFewInstalments({zl(1000), 3}, started));
 
     EXPECT_THAT(amountsOf(missingInstalments({zl(300), 4}, started)), ElementsAre(0, 0))

@@ -71,7 +71,8 @@ std::vector<DeductionInstalment> withOpenAmounts(std::span<const DeductionInstal
 
 bool hasTooFewInstalments(const InstalmentPlan &plan, std::span<const DeductionInstalment> instalments) {
     const int settled = numberOfSettled(instalments);
-    return settled > 0 && settled >= plan.count && plan.total > sumOfSettled(instalments);
+    return settled > plan.count ||
+           (settled > 0 && settled == plan.count && plan.total > sumOfSettled(instalments));
 }
 
 bool fitOtherInstalments(std::span<DeductionInstalment> instalments, const InstalmentPlan &plan,
