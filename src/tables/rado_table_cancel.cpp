@@ -6,6 +6,7 @@
 #include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
 #include "tables/details_of_edit.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rado_edit_support.h"
 
 #include <QScopedValueRollback>
@@ -81,6 +82,7 @@ void RADOTable::DoBeforeCancel() {
 }
 
 void RADOTable::DoAfterCancel() {
+    const NotesOfEdit::End noted(*this);
     DllHistDate = 0;
     FailedMove.clear();
     DisableScrollSetTrans = false;

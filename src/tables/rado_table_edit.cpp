@@ -6,6 +6,7 @@
 #include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "tables/lookup_by_key.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
 #include "tables/row_rights.h"
@@ -93,6 +94,7 @@ bool RADOTable::lookupKeysChanged() const {
 
 // The caller is to hear why the change was refused, not what went wrong while its traces were removed.
 void RADOTable::changeRefused() {
+    const NotesOfEdit::End noted(*this);
     const OngoingChange taken = std::exchange(ongoing, {});
     const auto quietly = [](const auto &step) {
         try {
@@ -116,6 +118,7 @@ void RADOTable::changeRefused() {
 
 void RADOTable::DoBeforeInsert() {
     ++ChangesBegun;
+    NotesOfEdit::begin(*this);
     ChangedByRule = RulesAtWork > 0;
     EntryWasLost &= ChangedByRule;
     ongoing = {};
@@ -222,6 +225,7 @@ void RADOTable::SetNewRecordInfo() {
 
 void RADOTable::DoBeforeEdit() {
     ++ChangesBegun;
+    NotesOfEdit::begin(*this);
     ChangedByRule = RulesAtWork > 0;
     EntryWasLost &= ChangedByRule;
     ongoing = {};

@@ -8,6 +8,7 @@
 #include "platform/system/finally.h"
 #include "tables/details_of_edit.h"
 #include "tables/field_crypt.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
 #include "tables/row_follower.h"
@@ -215,6 +216,7 @@ void RADOTable::scrambleSecrets() {
 // --- After it
 
 void RADOTable::DoAfterPost() {
+    const NotesOfEdit::End noted(*this);
     if (UpdatingJ)
         return;
     DllHistDate = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tables/notes_of_edit.h"
 #include "tables/rado_table.h"
 
 #include <set>
@@ -11,25 +12,31 @@ inline bool isTypedIn(const RADOTable &table) {
     return TDataSet::RulesAtWork == onlyThisHandler && !table.DisableEvents();
 }
 
-// The fields that were typed in during the insert or edit under way, as their OnChange has noted.
-class TypedFields {
-public:
-    explicit TypedFields(const RADOTable &table) : table(table) {}
+// What the OnChange of fields has noted: which of them were set during the insert or edit that runs, and
+// which of these were typed in.
+struct FieldsOfEdit {
+    std::set<const TField *> set, typedIn;
 
-    void note(const TField &field) {
-        if (isTypedIn(table))
-            ofChange().insert(&field);
+    static FieldsOfEdit &of(const TField &field) {
+        return noteOfEdit<FieldsOfEdit>(static_cast<const RADOTable &>(*field.DataSet()));
     }
-    bool contain(const TField &field) { return ofChange().contains(&field); }
-
-private:
-    std::set<const TField *> &ofChange() {
-        if (std::exchange(change, table.ChangesBegun) != table.ChangesBegun)
-            fields.clear();
-        return fields;
-    }
-
-    const RADOTable &table;
-    int change = 0;
-    std::set<const TField *> fields;
 };
+
+inline void noteChange(const TField &field) {
+    FieldsOfEdit::of(field).set.insert(&field);
+    if (isTypedIn(static_cast<const RADOTable &>(*field.DataSet())))
+        FieldsOfEdit::of(field).typedIn.insert(&field);
+}
+inline bool wasSet(const TField &field) { return FieldsOfEdit::of(field).set.contains(&field); }
+inline bool wasTypedIn(const TField &field) { return FieldsOfEdit::of(field).typedIn.contains(&field); }
+
+// Several topics may watch one event of a table or a field: this one comes before those that are bound so
+// far.
+template <typename Event, typename Rule>
+void runFirst(Event &event, Rule rule) {
+    event = [rule, others = event](auto &sender) {
+        rule(sender);
+        if (others)
+            others(sender);
+    };
+}

@@ -7,6 +7,7 @@
 #include "personnel/seniority/ending_modes.h"
 #include "personnel/under_contract.h"
 #include "platform/system/window_messages.h"
+#include "tables/notes_of_edit.h"
 
 #include <QScopedValueRollback>
 
@@ -574,10 +575,10 @@ TEST_F(EmploymentContracts, OtherContractsHaveSpansOfTheirOwn) {
     PDM->umChangedDates = true;
     EXPECT_EQ(spans(), u"01-03-2022||01-01-2021|30-06-2021|7"_s);
 
-    const int begun = PDM->ZatrT->ChangesBegun;
+    const auto before = notesOfEdit(*PDM->ZatrT);
     PDM->umChangedDates = true;
     spans();
-    EXPECT_EQ(PDM->ZatrT->ChangesBegun, begun);
+    EXPECT_EQ(notesOfEdit(*PDM->ZatrT), before) << "nothing was edited";
 }
 
 TEST_F(EmploymentContracts, TitleCodesKnowPensionsAndDisabilities) {

@@ -1,7 +1,11 @@
 #include "foundation/lib_codes.h"
 #include "tables/editing.h"
 #include "tables/host_window.h"
+#include "tables/notes_of_edit.h"
+#include "tables/quiet_change.h"
 #include "tables/rado_buffer.h"
+
+#include <QScopedValueRollback>
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -453,4 +457,49 @@ TEST_F(Editing, InLibraryModeMessagesBecomeTextsAndQuestionsAnswerThemselves) {
     EXPECT_EQ(person.Confirm({}, 4), 6);
     EXPECT_EQ(person.Confirm({}, 0x104), 7);
     EXPECT_EQ(person.Confirm({}, 0x203), 2);
+}
+
+TEST_F(Editing, WhatARuleNotesLivesWithTheEdit) {
+    struct Note {
+        QString text;
+    };
+    const auto noted = [this] { return noteOfEdit<Note>(department).text; };
+    QString seen;
+    bool isOuter = true, leavesOneOpen = false;
+    department[u"Nazwa"].OnChange = [&](TField &name) {
+        noteOfEdit<Note>(department).text += name.AsString();
+    };
+    const auto afterwards = [&](TDataSet &) {
+        if (!isOuter)
+            return;
+        const QScopedValueRollback further(isOuter, false);
+        changeQuietly(department, [&] { department[u"Nazwa"].SetAsString(u"quiet"_s); });
+        insert(department, {{u"Nazwa"_s, u"further"}});
+        department.Insert();
+        department[u"Nazwa"].SetAsString(u"open"_s);
+        if (!leavesOneOpen)
+            department.Cancel();
+        seen = noted();
+    };
+    department.AfterPost = department.AfterCancel = afterwards;
+    department.Open();
+
+    insert(department, {{u"Nazwa"_s, u"A"}});
+    EXPECT_EQ(seen, u"A"_s);
+    department.Edit();
+    const std::shared_ptr<NotesOfEdit> edit = notesOfEdit(department);
+    EXPECT_EQ(noted(), QString());
+    department[u"Nazwa"].SetAsString(u"B"_s);
+    EXPECT_TRUE(isInEdit(department, edit));
+    department.AfterCancel = nullptr;
+    department.Cancel();
+    EXPECT_FALSE(isInEdit(department, edit));
+    EXPECT_EQ(edit->of<Note>().text, u"B"_s);
+
+    leavesOneOpen = true;
+    change(department, {{u"Nazwa"_s, u"C"}});
+    EXPECT_EQ(seen, u"open"_s);
+    EXPECT_EQ(noted(), u"open"_s);
+    department.Cancel();
+    EXPECT_EQ(noted(), QString());
 }

@@ -64,19 +64,18 @@ void OtherContracts::bindInternshipDates() {
     TField &concluded = PraktAbsT[u"Data_zawarcia_umowy"], &start = PraktAbsT[u"Data_rozpoczecia_pracy"],
            &end = PraktAbsT[u"Data_zakonczenia_pracy"], &notice = PraktAbsT[u"Data_wypow_um"],
            &period = PraktAbsT[u"Okres_wypow_um"];
-    const auto typed = std::make_shared<TypedFields>(*PraktAbsT);
     const auto isNew = [this] { return PraktAbsT->State() == TDataSetState::Insert; };
-    concluded.OnChange = [&, typed, isNew](TField &) {
-        const bool keepsEnd = typed->contain(end) && end.AsDateTime() >= concluded.AsDateTime(),
-                   movesStart = !typed->contain(start) && concluded.AsDateTime() > start.AsDateTime();
+    concluded.OnChange = [&, isNew](TField &) {
+        const bool keepsEnd = wasTypedIn(end) && end.AsDateTime() >= concluded.AsDateTime(),
+                   movesStart = !wasTypedIn(start) && concluded.AsDateTime() > start.AsDateTime();
         if (movesStart)
             setDate(start, concluded.AsDateTime());
         if (!start.IsNull() && !keepsEnd && (movesStart || isNew()))
             setDate(end, endOfInternship(start.AsDateTime()));
     };
-    start.OnChange = [&, typed, isNew](TField &) {
-        typed->note(start);
-        const bool endFollows = isNew() && !typed->contain(end);
+    start.OnChange = [&, isNew](TField &) {
+        noteChange(start);
+        const bool endFollows = isNew() && !wasTypedIn(end);
         if (!start.IsNull() &&
             (end.IsNull() || endFollows || end.AsDateTime() - start.AsDateTime() > longestInternship))
             setDate(end, endOfInternship(start.AsDateTime()));
@@ -88,8 +87,8 @@ void OtherContracts::bindInternshipDates() {
                 u"Data zakończenia praktyki nie może być wcześniejsza od daty zawarcia umowy (%1)"_s.arg(
                     dateToStr(concluded.AsDateTime())));
     };
-    end.OnChange = [&, typed](TField &) {
-        typed->note(end);
+    end.OnChange = [&](TField &) {
+        noteChange(end);
         if (!end.IsNull() && end.AsDateTime() - start.AsDateTime() > longestInternship)
             setDate(start, startOfInternship(end.AsDateTime()));
         DataDoChange(end, start.FieldName);
@@ -101,13 +100,13 @@ void OtherContracts::bindInternshipDates() {
                 u"Data wypowiedzenia praktyki nie mieści się w okresie jej odbywania (%1 - %2)"_s.arg(
                     dateToStr(start.AsDateTime()), dateToStr(end.AsDateTime())));
     };
-    notice.OnChange = [&, this, typed](TField &) {
+    notice.OnChange = [&, this](TField &) {
         setWhenOther(period, notice.AsDateTime() != 0 ? Variant(byDay) : Variant());
-        if (!typed->contain(end))
+        if (!wasTypedIn(end))
             endInternshipByNotice();
     };
-    period.OnChange = [&, this, typed](TField &) {
-        if (isTypedIn(*PraktAbsT) || !typed->contain(end))
+    period.OnChange = [&, this](TField &) {
+        if (isTypedIn(*PraktAbsT) || !wasTypedIn(end))
             endInternshipByNotice();
     };
 }

@@ -15,6 +15,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
@@ -23,6 +24,10 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+
+struct PaidForCorrected {
+    std::optional<Money> amount; // when that of the correction was computed
+};
 
 // Nobody knows yet what the year brings, so its limit is left to the pay list.
 bool isExempt(const TDataSet &card) {
@@ -89,18 +94,19 @@ void CardAmounts::percentChanged() {
 void CardAmounts::updateGross() {
     Money gross = LiczZasilekBrutto();
     if (KartZasT[u"X_KORZAS"].AsBoolean()) {
-        paidForCorrected = GetKorZasBrutto();
-        changeOfCorrection = KartZasT->ChangesBegun;
-        gross = Money::fromDouble(MyRound((gross - paidForCorrected).toDouble(), -2));
+        const Money paid = GetKorZasBrutto();
+        noteOfEdit<PaidForCorrected>(*KartZasT).amount = paid;
+        gross = Money::fromDouble(MyRound((gross - paid).toDouble(), -2));
     }
     setWhenOther(KartZasT[u"ZAS_BRUTTO"], gross);
 }
 
 void CardAmounts::followOtherCorrections() {
-    if (changeOfCorrection != KartZasT->ChangesBegun)
+    std::optional<Money> &paid = noteOfEdit<PaidForCorrected>(*KartZasT).amount;
+    if (!paid)
         return;
-    const Money before = std::exchange(paidForCorrected, GetKorZasBrutto());
-    setWhenOther(KartZasT[u"ZAS_BRUTTO"], KartZasT[u"ZAS_BRUTTO"].AsCurrency() - (paidForCorrected - before));
+    const Money before = *std::exchange(paid, GetKorZasBrutto());
+    setWhenOther(KartZasT[u"ZAS_BRUTTO"], KartZasT[u"ZAS_BRUTTO"].AsCurrency() - (*paid - before));
 }
 
 void CardAmounts::daysChanged() {

@@ -14,31 +14,25 @@ namespace {
 constexpr QStringView terms[] = {u"ETAT", u"NR_OKRESU", u"KONTYNUACJA", u"PODST_WYM_ZAS"};
 
 struct TypedTerms {
-    ComponentPointer<RADOTable> cards; // another session has its own
-    int change = 0;                    // ChangesBegun of the card
-    std::map<QString, Variant> values;
-} typed;
+    std::map<const TField *, Variant> values;
+};
 
 } // namespace
 
 void noteTypedTerm(const TField &term) {
-    RADOTable &card = *ZDM->KartZasT;
-    if (!isTypedIn(card))
-        return;
-    if (!typed.cards || typed.change != card.ChangesBegun)
-        typed = {&card, card.ChangesBegun, {}};
-    typed.values[term.FieldName] = term.Value();
+    if (isTypedIn(*ZDM->KartZasT))
+        noteOfEdit<TypedTerms>(*ZDM->KartZasT).values[&term] = term.Value();
 }
 
 void proposeAgain(const std::function<void()> &propose) {
-    const ModuleTable &card = ZDM->KartZasT;
-    std::vector<std::pair<QStringView, Variant>> standing; // a rule may have replaced some since
-    if (typed.cards && typed.change == card->ChangesBegun)
-        for (const QStringView term : terms)
-            if (const auto found = typed.values.find(term.toString());
-                found != typed.values.end() && card->FieldByName(term).Value() == found->second)
-                standing.emplace_back(*found);
+    const auto typed = noteOfEdit<TypedTerms>(*ZDM->KartZasT).values;
+    std::vector<std::pair<TField *, Variant>> standing; // a rule may have replaced some since
+    for (const QStringView name : terms) {
+        TField &term = ZDM->KartZasT->FieldByName(name);
+        if (const auto found = typed.find(&term); found != typed.end() && term.Value() == found->second)
+            standing.emplace_back(&term, found->second);
+    }
     propose();
     for (const auto &[term, value] : standing)
-        setWhenOther(card->FieldByName(term), value);
+        setWhenOther(*term, value);
 }

@@ -4,6 +4,7 @@
 #include "hr/trips_module.h"
 #include "payroll/pay_component_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 
@@ -23,6 +24,15 @@ constexpr QStringView fieldsOfExpenseCost[] = {u"RODZAJ", u"KWOTA_WYDATKU", u"KU
 // And of a trip, on all its rates.
 constexpr QStringView fieldsOfTripRates[] = {u"DATA_RACH",     u"KURSY_WG", u"KURSY_WCZORAJ", u"PODROZ",
                                              u"DATA_ZALICZKI", u"KOR_ZAL",  u"KOR_KURS"};
+
+// What its rows follow of the trip that is being edited.
+struct FollowedByRows {
+    bool rates = false, currency = false;
+
+    static FollowedByRows in(const RADOTable &trip) {
+        return trip.Editing() ? noteOfEdit<FollowedByRows>(trip) : FollowedByRows();
+    }
+};
 
 } // namespace
 
@@ -236,22 +246,21 @@ void TripCosts::PrzeliczDeleg(int kursy) {
                      rateFor(dayOfBill, DelegacjeT[u"X_I_WALUTY"].AsInteger(), kursy, u"Diety i ryczałty"_s));
 }
 
-bool TripCosts::holdsFor(int edit) const { return DelegacjeT->Editing() && edit == DelegacjeT->ChangesBegun; }
-
 void TripCosts::repriceDetails() {
-    editOfPrices = DelegacjeT->ChangesBegun;
+    noteOfEdit<FollowedByRows>(*DelegacjeT).rates = true;
     PrzeliczPozDelegacji();
     PrzeliczWydDelegacji();
 }
 
-void TripCosts::takeCurrencyOfCountry() { editOfCurrency = DelegacjeT->ChangesBegun; }
+void TripCosts::takeCurrencyOfCountry() { noteOfEdit<FollowedByRows>(*DelegacjeT).currency = true; }
 
 template <typename Row>
 Row TripCosts::repriced(const TDataSet &stored) const {
     Row row(stored);
-    if (!holdsFor(editOfPrices))
+    const FollowedByRows followed = FollowedByRows::in(*DelegacjeT);
+    if (!followed.rates)
         return row;
-    if (row.isAbroad && row.currency == 0 && holdsFor(editOfCurrency))
+    if (row.isAbroad && row.currency == 0 && followed.currency)
         row.currency = DelegacjeT[u"X_I_WALUTY"].AsInteger();
     price(row, DelegacjeT[u"KURSY_WG"].AsInteger());
     return row;
@@ -294,7 +303,7 @@ void TripCosts::storePrices(RADOTable &table) const {
 }
 
 void TripCosts::storePrices() {
-    if (!holdsFor(editOfPrices))
+    if (!FollowedByRows::in(*DelegacjeT).rates)
         return;
     storePrices<LegRow>(*PozDelegacjeT);
     storePrices<ExpenseRow>(*WydDelegacjeT);

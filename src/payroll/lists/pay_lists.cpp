@@ -13,6 +13,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
 #include "platform/system/window_messages.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
@@ -32,6 +33,12 @@ std::optional<LibraryRow> chosenFrom(RADOTable &library, const QString &name) {
     return LibraryRow{library[u"X_I"].AsInteger(), library[u"X_J"].AsInteger()};
 }
 
+// What the post of the edited list does to its positions.
+struct ChangeOfList {
+    int formerDefinition = 0; // 0: the list is new
+    bool releasesPositions = false, rewritesPositions = false;
+};
+
 void requeryOpen(RADOTable &table) {
     if (table.Active())
         table._Requery(false, true, true);
@@ -48,7 +55,6 @@ PayLists::PayLists() {
     ListaT->AroundChange = allOrNothing; // with its positions
     ListaT->AfterOpen = handler(this, &PayLists::ListaTAfterOpen);
     ListaT->OnNewRecord = handler(this, &PayLists::ListaTNewRecord);
-    ListaT->BeforeInsert = [this](TDataSet &) { OldDefList = 0; };
     ListaT->BeforeEdit = handler(this, &PayLists::ListaTBeforeEdit);
     ListaT->BeforePost = handler(this, &PayLists::ListaTBeforePost);
     ListaT->AroundWrite = [this](const auto &writeRow) { writeWithPositions(writeRow); };
@@ -150,7 +156,7 @@ void PayLists::ListaTBeforeEdit() {
         throw Exception(u"Nie można edytować listy, ponieważ jedna z pozycji jest zablokowana przez innego "
                         u"użytkownika"_s);
     rememberNumber();
-    OldDefList = ListaT[u"X_IDefList"].AsInteger();
+    noteOfEdit<ChangeOfList>(*ListaT).formerDefinition = ListaT[u"X_IDefList"].AsInteger();
 }
 
 void PayLists::refuseIncompleteList() const {
@@ -184,31 +190,29 @@ void PayLists::ListaTBeforePost() {
 }
 
 void PayLists::confirmOtherDefinition() {
-    positions.releases = false;
-    if (OldDefList <= 0 || OldDefList == ListaT[u"X_IDefList"].AsInteger() ||
+    ChangeOfList &change = noteOfEdit<ChangeOfList>(*ListaT);
+    change.releasesPositions = false;
+    if (change.formerDefinition <= 0 || change.formerDefinition == ListaT[u"X_IDefList"].AsInteger() ||
         positionsOf(ListaT[u"X_I"].AsInteger()) == 0)
         return;
     if (const QStringView reason = LDM->settledPosition(); !reason.isEmpty())
         throw Exception(reason.toString());
     confirmOrAbort(u"Zmieniasz definicję listy. Wszystkie naliczenia zostaną wyzerowane. Kontynuować ?"_s);
-    rewritePositionsWithList();
-    positions.releases = true;
+    change.releasesPositions = change.rewritesPositions = true;
 }
 
-void PayLists::rewritePositionsWithList() {
-    positions = {.edit = ListaT->ChangesBegun, .releases = positions.releases, .rewrites = true};
-}
+void PayLists::rewritePositionsWithList() { noteOfEdit<ChangeOfList>(*ListaT).rewritesPositions = true; }
 
 void PayLists::writeWithPositions(const std::function<void()> &writeRow) {
-    if (positions.edit != ListaT->ChangesBegun || !positions.rewrites)
+    const ChangeOfList change = noteOfEdit<ChangeOfList>(*ListaT);
+    if (!change.rewritesPositions)
         return writeRow();
     allOrNothing([&] {
-        if (positions.releases)
+        if (change.releasesPositions)
             releasePositions();
         LDM->pzlstUpdateDefinicjeListy();
         writeRow();
     });
-    positions = {};
 }
 
 // What the positions have claimed is free again before their amounts go.

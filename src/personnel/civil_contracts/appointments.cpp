@@ -13,12 +13,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-std::optional<TypedFields> typedDays;
-
-} // namespace
-
 QString titleOfAppointment(bool appointed, bool socialInsurance, bool healthInsurance) {
     if (!socialInsurance && !healthInsurance)
         return {};
@@ -51,16 +45,15 @@ Appointments::Appointments() {
 }
 
 void Appointments::bindFields() {
-    typedDays.emplace(*UmOrgT);
     UmOrgT[u"Data_zawarcia_umowy"].OnChange = handler(this, &Appointments::UmOrgTDatazawarciaumowyChange);
     UmOrgT[u"Data_rozpoczecia_pracy"].OnChange = [this](TField &start) {
-        typedDays->note(start);
+        noteChange(start);
         DataOdChange(start, u"Data_zakonczenia_pracy");
         UmOrgTZUSChange();
     };
     TField &end = UmOrgT[u"Data_zakonczenia_pracy"];
     end.OnChange = [](TField &sender) {
-        typedDays->note(sender);
+        noteChange(sender);
         DataDoChange(sender, u"Data_rozpoczecia_pracy");
     };
     end.OnValidate = requireEndAfterConclusion;
@@ -97,9 +90,9 @@ void Appointments::UmOrgTDatazawarciaumowyChange() {
     TField &start = UmOrgT[u"Data_rozpoczecia_pracy"], &end = UmOrgT[u"Data_zakonczenia_pracy"];
     if (concluded <= start.AsDateTime())
         return;
-    const bool keepsEnd = typedDays->contain(end) && end.AsDateTime() >= concluded;
+    const bool keepsEnd = wasTypedIn(end) && end.AsDateTime() >= concluded;
     const DateParts date = decodeDate(concluded);
-    if (!typedDays->contain(start))
+    if (!wasTypedIn(start))
         start.SetAsDateTime(concluded);
     if (!keepsEnd)
         end.SetAsDateTime(encodeDate(date.year, date.month, daysInMonth(date.year, date.month)));

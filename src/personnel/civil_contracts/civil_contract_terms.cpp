@@ -38,8 +38,10 @@ void UmZlecTCalcFields(TDataSet &contract) {
 struct FollowingPost {
     bool instalments = false, workingTime = false;
 };
-std::array<FollowingPost, 2> followingPost; // of a specific work, of a mandate
-std::array<std::optional<TypedFields>, 2> typedDates;
+struct Rewritten { // during the edit
+    bool instalments = false, workingTime = false;
+    bool hasShares = false; // its instalments were shares of the amount
+};
 
 bool isStoredAsChanged(const RADOTable &contract) {
     return contract.InsertState || (contract._AutoTransact && contract._LFormHandle != 0);
@@ -68,10 +70,9 @@ CivilContractTerms::CivilContractTerms() {
 }
 
 void CivilContractTerms::bindFields(RADOTable &contract) {
-    TypedFields &typed = typedDates[&contract == UmZlecT].emplace(contract);
     const auto bind = [&](TField &field, void (CivilContractTerms::*follow)(RADOTable &)) {
-        field.OnChange = [this, &contract, &typed, follow](const TField &changed) {
-            typed.note(changed);
+        field.OnChange = [this, &contract, follow](const TField &changed) {
+            noteChange(changed);
             // While a row is filled from the buffer it still has the key of its original.
             const bool copying = copyingBaseContract || (contract._FromBufInsert && contract.DisableEvents());
             if (!copying)
@@ -101,10 +102,10 @@ void CivilContractTerms::changing(const std::function<void()> &change) {
     if (!workingTimeIsDue || !mayRefillWorkingTime())
         return;
     if (!isStoredAsChanged(*UmZlecT)) {
-        followingPost[true].workingTime = true;
+        noteOfEdit<FollowingPost>(*UmZlecT).workingTime = true;
         return;
     }
-    rewritten[true].workingTime = true;
+    noteOfEdit<Rewritten>(*UmZlecT).workingTime = true;
     PDM->FillCzasUmZlec(false);
 }
 
@@ -122,18 +123,17 @@ bool CivilContractTerms::mayRefillWorkingTime() const {
 }
 
 bool awaitsInstalments(const RADOTable &contract) {
-    return contract.State() == TDataSetState::Edit && followingPost[&contract == PDM->UmZlecT].instalments;
+    return contract.State() == TDataSetState::Edit && noteOfEdit<FollowingPost>(contract).instalments;
 }
 
 void CivilContractTerms::beginEditOf(const RADOTable &contract) {
-    followingPost[&contract == UmZlecT] = {};
-    rewritten[&contract == UmZlecT] = {.hasShares = contract[u"Wg_kwoty"].AsBoolean()};
+    noteOfEdit<Rewritten>(contract).hasShares = contract[u"Wg_kwoty"].AsBoolean();
 }
 
 void CivilContractTerms::followWayOfPay(RADOTable &contract) {
     RADOTable &instalments = PDM->instalmentsOf(contract);
-    const bool hadShares = std::exchange(rewritten[&contract == UmZlecT].hasShares, false);
-    FollowingPost due = std::exchange(followingPost[&contract == UmZlecT], {});
+    const bool hadShares = noteOfEdit<Rewritten>(contract).hasShares;
+    FollowingPost due = noteOfEdit<FollowingPost>(contract);
     if (!contract[u"Wg_kwoty"].AsBoolean()) {
         due.workingTime |= hadShares && PDM->removeSharesOfAmount(contract, instalments);
     } else if (contract[u"Kwota"].AsCurrency() != Money() && DetailRows(instalments, u"X_I"_s).empty()) {
@@ -147,8 +147,7 @@ void CivilContractTerms::followWayOfPay(RADOTable &contract) {
 }
 
 void CivilContractTerms::followCancelledEdit(RADOTable &contract) {
-    followingPost[&contract == UmZlecT] = {};
-    const Rewritten stale = std::exchange(rewritten[&contract == UmZlecT], {});
+    const Rewritten stale = noteOfEdit<Rewritten>(contract);
     if (stale.instalments)
         PDM->UpdateRaty(contract, PDM->instalmentsOf(contract), urAll, 0);
     if (stale.workingTime)
@@ -159,8 +158,6 @@ void CivilContractTerms::followCancelledEdit(RADOTable &contract) {
 
 void CivilContractTerms::UmZlecTNewRecord(RADOTable &contract) {
     PDM->ratyumIloscRat = 1;
-    followingPost[&contract == UmZlecT] = {};
-    rewritten[&contract == UmZlecT] = {};
     tellWindowOf(contract, instalmentCountMessage);
     contract[u"X_IPracownik"].SetAsInteger(PracownikT[u"X_I"].AsInteger());
     if (!contract._FromBufInsert)
@@ -194,11 +191,10 @@ void CivilContractTerms::setDefaults(RADOTable &contract) {
 
 void CivilContractTerms::conclusionChanged(RADOTable &contract) {
     if (contract.State() == TDataSetState::Insert && !contract._FromBufInsert) {
-        TypedFields &typed = *typedDates[&contract == UmZlecT];
         TField &start = contract[u"Data_rozpoczecia_pracy"], &end = contract[u"Data_zakonczenia_pracy"];
-        if (!typed.contain(start))
+        if (!wasTypedIn(start))
             start.SetValue(contract[u"Data_zawarcia_umowy"].Value());
-        if (!typed.contain(end))
+        if (!wasTypedIn(end))
             end.SetValue(start.Value());
     }
     PDM->FirstAndLastNr(contract);
@@ -227,9 +223,9 @@ void CivilContractTerms::amountChanged(RADOTable &contract) {
     else if (PDM->ratyumIloscRat == 0 && DetailRows(instalments, u"X_I"_s).empty())
         PDM->ratyumIloscRat = 1; // it was stored without an amount, and could never be paid
     const bool byAmount = contract[u"Wg_kwoty"].AsBoolean(), atOnce = isStoredAsChanged(contract);
-    Rewritten &own = rewritten[&contract == UmZlecT];
+    auto &own = noteOfEdit<Rewritten>(contract);
     own.hasShares |= byAmount;
-    (atOnce ? own.instalments : followingPost[&contract == UmZlecT].instalments) = true;
+    (atOnce ? own.instalments : noteOfEdit<FollowingPost>(contract).instalments) = true;
     if (atOnce || byAmount) // then what is left to pay changes now, in the row alone
         PDM->UpdateRaty(contract, instalments, atOnce ? urAll : urOnlyDoWyplaty, 0);
     wantWorkingTime(contract);
@@ -264,7 +260,7 @@ void CivilContractTerms::copyBaseContract(RADOTable &base) {
     if (withDetails) {
         PDM->EmptyRatyUm(*RatyUmT);
         PDM->deleteMandateTime();
-        rewritten[true] = {.instalments = true, .workingTime = true, .hasShares = true};
+        noteOfEdit<Rewritten>(*UmZlecT) = {.instalments = true, .workingTime = true, .hasShares = true};
     }
     const QScopedValueRollback copying(copyingBaseContract, true), details(UmZlecT->LoadDetails, withDetails),
         inOneGo(UmZlecT->AutoTransactBuffer, withDetails);

@@ -25,29 +25,20 @@ bool isByNotice(const TDataSet &contract) {
 
 // What is typed in of the end that is being entered. The rest follows the kind of contract, or the day on
 // which notice is given.
-struct EndEntry {
-    int change = 0; // the insert or edit that it belongs to
+struct TypedEnd {
     std::optional<bool> hasLength = {};
     Variant end = {};
 };
 
-EndEntry endEntry;
-
-EndEntry &entryIn(const RADOTable &contracts) {
-    if (endEntry.change != contracts.ChangesBegun)
-        endEntry = {.change = contracts.ChangesBegun};
-    return endEntry;
-}
-
 // Ends the notice by its length, whatever end was typed in before.
 void noteTypedLength(const RADOTable &contracts) {
     if (isTypedIn(contracts))
-        entryIn(contracts) = {.change = contracts.ChangesBegun, .hasLength = true};
+        noteOfEdit<TypedEnd>(contracts) = {.hasLength = true};
 }
 
 // A stored one that isn't what its day gives can only have been typed in.
 bool isLengthTyped(const RADOTable &contracts, const TField &length, TDateTime storedDay) {
-    std::optional<bool> &typed = entryIn(contracts).hasLength;
+    std::optional<bool> &typed = noteOfEdit<TypedEnd>(contracts).hasLength;
     if (!typed)
         typed = contracts.State() == TDataSetState::Edit && length.AsInteger() != NoticePeriod::none &&
                 length.AsInteger() != usualNotice(storedDay);
@@ -63,11 +54,10 @@ void followDay(const RADOTable &contracts, TField &length, const TField &given, 
 
 void noteTypedEnd(const RADOTable &contracts, const TField &end) {
     if (isTypedIn(contracts))
-        entryIn(contracts).end = end.Value();
+        noteOfEdit<TypedEnd>(contracts).end = end.Value();
 }
 
 ContractEndings::ContractEndings() {
-    endEntry = {}; // the tables of a new session count their changes anew
     bindNoticeOfTerms();
     bindTermination();
     showModeOnTerminationsOnly();
@@ -113,7 +103,7 @@ void ContractEndings::bindTermination() {
     });
     UmPracaT[u"Skr_okres_wypow_um"].OnChange = withEventsOn([this, setEnd](TField &) {
         if (isTypedIn(*UmPracaT))
-            entryIn(*UmPracaT).end = {};
+            noteOfEdit<TypedEnd>(*UmPracaT).end = {};
         setEnd();
     });
     UmPracaT[u"Sposob_ustania_stos_pracy"].OnChange = UmPracaT[u"Tryb_wypow_um"].OnChange =
@@ -149,7 +139,7 @@ void ContractEndings::UmPracaTTrybwypowumChange() {
     TField &length = UmPracaT[u"Okres_wypow_um"];
     if (!isByNotice(*UmPracaT)) {
         length.SetAsInteger(NoticePeriod::none);
-        entryIn(*UmPracaT).hasLength = false;
+        noteOfEdit<TypedEnd>(*UmPracaT).hasLength = false;
     } else if (!isLengthTyped(*UmPracaT, length, editedRow.opened)) {
         length.SetAsInteger(usualNotice(UmPracaT[u"Data_wypow_um"].AsDateTime()));
     }
@@ -164,7 +154,7 @@ void ContractEndings::umpracaCheckDates(bool ZmienDateZakProbny) {
     const int kind = UmPracaT[u"Rodzaj_umowy"].AsInteger();
     const TDateTime start = UmPracaT[u"Data_rozpoczecia_pracy"].AsDateTime();
     TField &end = UmPracaT[u"Data_zakonczenia_pracy"];
-    const Variant &typed = entryIn(*UmPracaT).end;
+    const Variant &typed = noteOfEdit<TypedEnd>(*UmPracaT).end;
     if (keepsNoEnd(kind)) {
         if (!end.IsNull())
             end.Clear();
@@ -185,7 +175,7 @@ void ContractEndings::umpracaSetDataKoncowa(QStringView OkresWypow, QStringView 
     const TDateTime given = UmPracaT->FieldByName(DataWypow).AsDateTime();
     if (given == 0)
         Lib::RaiseException(u"Nieprawidłowa data"_s);
-    if (!entryIn(*UmPracaT).end.isNull())
+    if (!noteOfEdit<TypedEnd>(*UmPracaT).end.isNull())
         return;
     const int shortening = UmPracaT[u"Skr_okres_wypow_um"].AsInteger();
     const int monthsOff = mode == shortenedNotice && (shortening == 1 || shortening == 2) ? shortening : 0;

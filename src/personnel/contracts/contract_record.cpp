@@ -33,9 +33,8 @@ ContractRecord::ContractRecord() {
 
 // The days that usually follow others stay once they are typed in.
 void ContractRecord::bindFields() {
-    const auto typed = std::make_shared<TypedFields>(*UmPracaT);
-    const auto setUnlessTyped = [typed](TField &day, const TField &other) {
-        if (!typed->contain(day))
+    const auto setUnlessTyped = [](TField &day, const TField &other) {
+        if (!wasTypedIn(day))
             day.SetValue(other.Value());
     };
     UmPracaT[u"Rodzaj_umowy"].OnChange = withEventsOn([this](TField &) {
@@ -46,8 +45,8 @@ void ContractRecord::bindFields() {
         setUnlessTyped(UmPracaT[u"Data_rozpoczecia_pracy"], concluded);
         PDM->FirstAndLastNr(*UmPracaT);
     });
-    UmPracaT[u"Data_rozpoczecia_pracy"].OnChange = withEventsOn([this, typed](TField &start) {
-        typed->note(start);
+    UmPracaT[u"Data_rozpoczecia_pracy"].OnChange = withEventsOn([this](TField &start) {
+        noteChange(start);
         UmPracaTDatarozpoczciapracyChange(start);
     });
     UmPracaT[u"Data_zakonczenia_pracy"].OnChange = withEventsOn([this](TField &end) {
@@ -58,8 +57,8 @@ void ContractRecord::bindFields() {
         if (changed.AsDateTime() > 0)
             setUnlessTyped(UmPracaT[u"Data_obowiaz_nowych_war"], changed);
     });
-    UmPracaT[u"Data_obowiaz_nowych_war"].OnChange = [this, typed](TField &beginning) {
-        typed->note(beginning);
+    UmPracaT[u"Data_obowiaz_nowych_war"].OnChange = [this](TField &beginning) {
+        noteChange(beginning);
         termsBeginOnAnotherDay();
     };
     UmPracaT[u"Typ_umowy"].OnChange = handler(this, &ContractRecord::umpracaSetOkresOdField);

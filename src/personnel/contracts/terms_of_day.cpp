@@ -68,7 +68,6 @@ struct CopiedTerms {
 
 // The new row that is being entered.
 struct Entry {
-    int change = 0; // the insert that it belongs to
     bool isLate = false;
     CopiedTerms source;
     std::map<const TField *, Variant> proposed;
@@ -96,14 +95,6 @@ struct Entry {
             proposedPay[item] = value->Value();
     }
 };
-
-Entry latestEntry;
-
-Entry &entryIn(const RADOTable &contracts) {
-    if (latestEntry.change != contracts.ChangesBegun)
-        latestEntry = {.change = contracts.ChangesBegun};
-    return latestEntry;
-}
 
 std::unique_ptr<TADOQuery> termsFor(const TDataSet &contract) {
     return selectRows(u"SELECT TOP 1 *, (SELECT COUNT(*) FROM UMPRACA L WITH (NOLOCK) WHERE "
@@ -156,14 +147,11 @@ void takeTerms(RADOTable &contracts, Entry &entry, const TDataSet &inForce) {
 } // namespace
 
 void watchTypedTerms(RADOTable &contracts) {
-    latestEntry = {}; // the table of a new session counts its changes anew
     const auto watch = [&contracts](TField &term, const auto &note) {
-        term.OnChange = [&contracts, note, others = term.OnChange](TField &field) {
+        runFirst(term.OnChange, [&contracts, note](const TField &field) {
             if (isTypedIn(contracts) && !PDM->umpracaDisableZadanyChange)
-                note(entryIn(contracts), field);
-            if (others)
-                others(field);
-        };
+                note(noteOfEdit<Entry>(contracts), field);
+        });
     };
     for (const auto &fields : {agreementOf(contracts), otherTermsOf(contracts)})
         for (TField *term : fields)
@@ -177,7 +165,7 @@ void watchTypedTerms(RADOTable &contracts) {
 void followTermsOfDay(RADOTable &contracts) {
     if (contracts.State() != TDataSetState::Insert || contracts[u"Typ_umowy"].AsInteger() != tuZmiana)
         return;
-    Entry &entry = entryIn(contracts);
+    Entry &entry = noteOfEdit<Entry>(contracts);
     if (entry.proposed.empty())
         entry.propose(contracts);
     const auto rows = termsFor(contracts);
@@ -190,7 +178,7 @@ void followTermsOfDay(RADOTable &contracts) {
 }
 
 void noteCopiedTerms(RADOTable &contracts) {
-    Entry &entry = entryIn(contracts);
+    Entry &entry = noteOfEdit<Entry>(contracts);
     entry.propose(contracts);
     entry.source = CopiedTerms::of(contracts, *termsFor(contracts));
 }
@@ -198,7 +186,7 @@ void noteCopiedTerms(RADOTable &contracts) {
 void followTermsChangedMeanwhile(RADOTable &contracts) {
     if (contracts.State() != TDataSetState::Insert)
         return;
-    Entry &entry = entryIn(contracts);
+    Entry &entry = noteOfEdit<Entry>(contracts);
     if (entry.source.row == 0 || entry.source.day != dayOfTerms(contracts))
         return;
     const auto rows = termsFor(contracts);

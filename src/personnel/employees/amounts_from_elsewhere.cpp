@@ -6,12 +6,10 @@
 #include "main/field_history/earlier_values.h"
 #include "payroll/system_fields/kept_for_each.h"
 #include "platform/system/format_number.h"
-#include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
+#include "tables/typed_in.h"
 
 #include <algorithm>
-#include <map>
-#include <memory>
 
 using namespace Qt::StringLiterals;
 
@@ -179,42 +177,24 @@ TDateTime endOfUndated(const RADOTable &table) {
 
 bool isUndated(const Column &column) { return DM->HistIsEmpty(column.table, column.name, column.record); }
 
-class YearsOfTable {
-public:
-    YearsOfTable(const RADOTable &table, std::initializer_list<QStringView> columns)
-        : table(table), columns(columns) {}
-
-    void beginEdit() { undatedUntil = endOfUndated(table); }
-
-    void note(const TField &amount) {
-        if (std::exchange(edit, table.ChangesBegun) != table.ChangesBegun)
-            entered.clear();
-        entered[amount.FieldName] = amount.AsCurrency();
-    }
-
-    void store() {
-        const auto amounts = edit == table.ChangesBegun ? std::exchange(entered, {}) : decltype(entered)();
-        for (const QStringView name : columns) {
-            const Column column = columnIn(table, name.toString());
-            const Money present = table.FieldByName(name).AsCurrency();
-            if (const auto amount = amounts.find(column.name); amount != amounts.end()) {
-                const int employee = employeeOf(table);
-                DatedAmount entry = enteredToday(employee, amount->second);
-                while (decidedYear(column, entry, employee) != 0) // this one may turn out to be for another
-                    entry.from += 1;
-                writeEntry(column, entry);
-            } else if (undatedUntil != 0 && present != Money() && isUndated(column))
-                writeEntry(column, {0, undatedUntil, present}); // this post would make it look new
-        }
-    }
-
-private:
-    const RADOTable &table;
-    std::vector<QStringView> columns;
-    int edit = 0; // in which they were entered
-    std::map<QString, Money> entered;
-    TDateTime undatedUntil = 0;
+struct UndatedAmounts {
+    TDateTime until = 0; // of the row as it was before the edit
 };
+
+void storeYear(const RADOTable &table, const TField &amount) {
+    const Column column = columnIn(table, amount.FieldName);
+    const Money present = amount.AsCurrency();
+    if (wasSet(amount)) {
+        const int employee = employeeOf(table);
+        DatedAmount entry = enteredToday(employee, present);
+        while (decidedYear(column, entry, employee) != 0) // this one may turn out to be for another
+            entry.from += 1;
+        writeEntry(column, entry);
+    } else if (const TDateTime until = noteOfEdit<UndatedAmounts>(table).until;
+               until != 0 && present != Money() && isUndated(column)) {
+        writeEntry(column, {0, until, present}); // this post would make it look new
+    }
+}
 
 // --- Reading
 
@@ -238,19 +218,15 @@ Money readAmount(const TField &field, int employee, TDateTime paid) {
 } // namespace
 
 void noteYearsOf(RADOTable &table, std::initializer_list<QStringView> columns) {
-    const auto years = std::make_shared<YearsOfTable>(table, columns);
+    runFirst(table.BeforeEdit,
+             [&table](TDataSet &) { noteOfEdit<UndatedAmounts>(table).until = endOfUndated(table); });
+    std::vector<TField *> amounts;
     for (const QStringView column : columns)
-        table.FieldByName(column).OnChange = [years](TField &amount) { years->note(amount); };
-    table.BeforeEdit = [years, others = table.BeforeEdit](TDataSet &row) {
-        years->beginEdit();
-        if (others)
-            others(row);
-    };
-    table.AfterPost = [years, others = table.AfterPost](TDataSet &row) {
-        years->store();
-        if (others)
-            others(row);
-    };
+        amounts.emplace_back(&table.FieldByName(column))->OnChange = noteChange;
+    runFirst(table.AfterPost, [&table, amounts](TDataSet &) {
+        for (const TField *amount : amounts)
+            storeYear(table, *amount);
+    });
 }
 
 Money amountFromElsewhere(const TField &column, int employee, TDateTime paid) {

@@ -2,16 +2,13 @@
 
 #include "main/field_history/former_choices.h"
 #include "tables/quiet_change.h"
-#include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
+#include "tables/typed_in.h"
 
 #include <algorithm>
 #include <array>
 #include <iterator>
-#include <map>
-#include <memory>
 #include <set>
-#include <utility>
 
 using namespace Qt::StringLiterals;
 
@@ -35,6 +32,8 @@ void write(const QString &statement, const SqlParameters &values) {
     changeUncounted(companyDatabase, statement.arg(formerChoices::transaction), values);
 }
 
+using Choices = std::vector<std::pair<QStringView, QString>>; // of each column, as people read them
+
 class ChoicesOfTable {
 public:
     explicit ChoicesOfTable(const RADOTable &table)
@@ -45,31 +44,24 @@ public:
                              [](QStringView column) { return !column.isEmpty(); });
     }
 
-    void read() {
+    Choices read() const {
+        Choices choices;
         for (const QStringView column : columns)
-            former[column] = table.FieldByName(column).DisplayText();
+            choices.emplace_back(column, table.FieldByName(column).DisplayText());
+        return choices;
     }
-    void keepChanged() {
-        for (const QStringView column : columns)
-            if (former[column] != table.FieldByName(column).DisplayText())
-                keep(column);
-    }
-
-    void beginEdit() {
-        edit = table.ChangesBegun;
-        read();
-    }
-    void store() {
-        if (std::exchange(edit, 0) == table.ChangesBegun) // else a new row
-            keepChanged();
+    void keepChanged(const Choices &former) const {
+        for (const auto &[column, choice] : former)
+            if (choice != table.FieldByName(column).DisplayText())
+                keep(column, choice);
     }
 
 private:
     // For the positions that were computed by it on a day of another choice, and on every day that no choice
     // before this one has kept.
-    void keep(QStringView column) {
+    void keep(QStringView column, const QString &former) const {
         const int key = table.FieldByName(table.PrimaryKeyField).AsInteger();
-        const QString value = former[column].isNull() ? u""_s : former[column];
+        const QString value = former.isNull() ? u""_s : former;
         const SqlParameters record = {
             {u"TableName"_s, table.TableName}, {u"Key"_s, key}, {u"Column"_s, column.toString()}};
         SqlParameters withValue = record;
@@ -107,24 +99,11 @@ private:
     const RADOTable &table;
     QString paidFor;
     std::vector<QStringView> columns;
-    int edit = 0; // that former was read in
-    std::map<QStringView, QString> former;
 };
 
-// Calls begin and store around each edit of the table, before its own handlers.
-template <typename Watcher>
-void watchEdits(RADOTable &table, const std::shared_ptr<Watcher> &watcher) {
-    table.AfterEdit = [watcher, others = table.AfterEdit](TDataSet &row) {
-        watcher->beginEdit();
-        if (others)
-            others(row);
-    };
-    table.AfterPost = [watcher, others = table.AfterPost](TDataSet &row) {
-        watcher->store();
-        if (others)
-            others(row);
-    };
-}
+struct FormerChoices {
+    Choices choices; // none: the row is new
+};
 
 // A choice of a position's own, copied from one that covers a day.
 QString ownChoice(const QString &valueAndPosition) {
@@ -133,57 +112,57 @@ QString ownChoice(const QString &valueAndPosition) {
            valueAndPosition;
 }
 
-class PayDay {
-public:
-    explicit PayDay(const RADOTable &lists) : lists(lists) {}
+void takeAlong(const TDataSet &list, const Holder &holder, const QString &choice, TDateTime day) {
+    const QString positions =
+        u" FROM NPOZLIST P JOIN FIELDHIST H ON H.[X_IRec]=P.[%1] AND H.[X_TableName]=:Table "
+        u"WHERE P.[X_ILista]=:List AND "_s.arg(holder.paidFor);
+    write(ownChoice(choice) + positions +
+              u"H.[X_Trans]=%1 AND H.[X_Master] IS NULL AND (H.[Od] IS NULL OR H.[Od]<=:Day) AND "
+              u"H.[Do]>=:Day AND NOT EXISTS (SELECT 1 FROM FIELDHIST O WHERE O.[X_IRec]=H.[X_IRec] AND "
+              u"O.[X_TableName]=H.[X_TableName] AND O.[X_FieldName]=H.[X_FieldName] AND "
+              u"O.[X_Trans]=%1 AND O.[X_Master]=P.[X_I])"_s,
+          {{u"Table"_s, holder.table.toString()},
+           {u"List"_s, list[u"X_I"].AsInteger()},
+           {u"Day"_s, Variant::dateTime(day)}});
+}
 
-    void beginEdit() {
-        edit = lists.ChangesBegun;
-        former = lists[u"Data_wyplaty"].AsDateTime();
-    }
-
-    void store() {
-        const TDateTime day = lists[u"Data_wyplaty"].AsDateTime();
-        if (std::exchange(edit, 0) != lists.ChangesBegun || day == former || lists[u"Korekta2"].AsBoolean())
-            return;
-        for (const Holder &holder : holders) {
-            takeAlong(holder, u"H.[Value],P.[X_I]"_s, former);
-            takeAlong(holder, u"NULL,P.[X_I]"_s, day); // what is left was computed by the present choice
-        }
-    }
-
-private:
-    void takeAlong(const Holder &holder, const QString &choice, TDateTime day) const {
-        const QString positions =
-            u" FROM NPOZLIST P JOIN FIELDHIST H ON H.[X_IRec]=P.[%1] AND H.[X_TableName]=:Table "
-            u"WHERE P.[X_ILista]=:List AND "_s.arg(holder.paidFor);
-        write(ownChoice(choice) + positions +
-                  u"H.[X_Trans]=%1 AND H.[X_Master] IS NULL AND (H.[Od] IS NULL OR H.[Od]<=:Day) AND "
-                  u"H.[Do]>=:Day AND NOT EXISTS (SELECT 1 FROM FIELDHIST O WHERE O.[X_IRec]=H.[X_IRec] AND "
-                  u"O.[X_TableName]=H.[X_TableName] AND O.[X_FieldName]=H.[X_FieldName] AND "
-                  u"O.[X_Trans]=%1 AND O.[X_Master]=P.[X_I])"_s,
-              {{u"Table"_s, holder.table.toString()},
-               {u"List"_s, lists[u"X_I"].AsInteger()},
-               {u"Day"_s, Variant::dateTime(day)}});
-    }
-
-    const RADOTable &lists;
-    int edit = 0;
-    TDateTime former = 0;
+struct FormerPayDay {
+    std::optional<TDateTime> day; // none: the list is new
 };
 
 } // namespace
 
-void keepFormerTaxChoices(RADOTable &table) { watchEdits(table, std::make_shared<ChoicesOfTable>(table)); }
-
-void changeTaxChoices(RADOTable &table, const std::function<void()> &assign) {
-    ChoicesOfTable choices(table);
-    choices.read();
-    changeQuietly(table, assign);
-    choices.keepChanged();
+void keepFormerTaxChoices(RADOTable &table) {
+    const ChoicesOfTable choices(table);
+    runFirst(table.AfterEdit,
+             [=, &table](TDataSet &) { noteOfEdit<FormerChoices>(table).choices = choices.read(); });
+    runFirst(table.AfterPost,
+             [=, &table](TDataSet &) { choices.keepChanged(noteOfEdit<FormerChoices>(table).choices); });
 }
 
-void keepChoicesOfMovedPay(RADOTable &lists) { watchEdits(lists, std::make_shared<PayDay>(lists)); }
+void changeTaxChoices(RADOTable &table, const std::function<void()> &assign) {
+    const ChoicesOfTable choices(table);
+    const Choices former = choices.read();
+    changeQuietly(table, assign);
+    choices.keepChanged(former);
+}
+
+void keepChoicesOfMovedPay(RADOTable &lists) {
+    runFirst(lists.AfterEdit, [&lists](const TDataSet &list) {
+        noteOfEdit<FormerPayDay>(lists).day = list[u"Data_wyplaty"].AsDateTime();
+    });
+    runFirst(lists.AfterPost, [&lists](const TDataSet &list) {
+        const auto former = noteOfEdit<FormerPayDay>(lists).day;
+        const TDateTime day = list[u"Data_wyplaty"].AsDateTime();
+        if (!former || day == *former || list[u"Korekta2"].AsBoolean())
+            return;
+        for (const Holder &holder : holders) {
+            takeAlong(list, holder, u"H.[Value],P.[X_I]"_s, *former);
+            // What is left was computed by the present choice.
+            takeAlong(list, holder, u"NULL,P.[X_I]"_s, day);
+        }
+    });
+}
 
 void noteChoicesOf(int position, TDateTime paid) {
     for (const auto &[key, row] : std::exchange(formerChoices::passedOver, {}))

@@ -23,6 +23,7 @@
 #include "tables/silent_refusal.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
+#include "tables/typed_in.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -38,10 +39,8 @@ void ZatrSDataChange(TDataSource &, TField *changed) {
     sendWindowMessage(DM->PPMainHandle, employmentChangedMessage);
 }
 
-int changeOfCardNumber = 0; // ChangesBegun of the edit in which one was entered
-
 void ZatrTNrKartyRCPChange(TField &number) {
-    changeOfCardNumber = PDM->ZatrT->ChangesBegun;
+    noteChange(number);
     if (const QString stored = storedCardNumber(number.AsString()); stored != number.AsString())
         number.SetAsString(stored);
 }
@@ -49,7 +48,6 @@ void ZatrTNrKartyRCPChange(TField &number) {
 } // namespace
 
 CurrentEmployments::CurrentEmployments() {
-    changeOfCardNumber = 0; // the table of a new session counts its changes anew
     ZatrT->AroundChange = ZatrAllT->AroundChange = allOrNothing;
     ZatrT->BeforeEdit = [](TDataSet &) {
         PDM->SetHistZatrMinMaxDates();
@@ -115,7 +113,7 @@ void CurrentEmployments::ZatrTBeforePost() {
                    {u"Name"_s, Lib::PLUpperCase(name)},
                    {u"Own"_s, ZatrT[u"X_I"].AsInteger()}}))
         Lib::RaiseException(u"Znaleziono inne zatrudnienie pracownika o takiej samej nazwie."_s);
-    if (changeOfCardNumber == ZatrT->ChangesBegun) // another program may have given it away meanwhile
+    if (wasSet(ZatrT[u"NrKartyRCP"])) // another program may have given it away meanwhile
         ZatrTNrKartyRCPValidate(ZatrT[u"NrKartyRCP"]);
     if (BDM->OdliczT->Editing())
         BDM->OdliczT->Post();

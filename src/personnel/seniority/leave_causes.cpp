@@ -8,6 +8,7 @@
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
+#include "tables/typed_in.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/worktime_module.h"
 
@@ -84,20 +85,16 @@ LongAbsences longAbsences() {
 
 void recountLeaveAfter(RADOTable &table, std::initializer_list<QStringView> columns,
                        const std::function<bool(int year)> &concerns) {
-    const auto changedIn = std::make_shared<int>(0); // the edit
+    std::vector<const TField *> causes;
     for (const QStringView column : columns) {
         TField &cause = table.FieldByName(column);
-        cause.OnChange = [&table, changedIn, others = cause.OnChange](TField &field) {
-            *changedIn = table.ChangesBegun;
-            if (others)
-                others(field);
-        };
+        runFirst(cause.OnChange, noteChange);
+        causes.push_back(&cause);
     }
-    table.AfterPost = [&table, changedIn, concerns, others = table.AfterPost](TDataSet &row) {
-        const bool changed = std::exchange(*changedIn, 0) == table.ChangesBegun;
+    table.AfterPost = [causes, concerns, others = table.AfterPost](TDataSet &row) {
         if (others)
             others(row);
-        if (changed && dtmTabele)
+        if (dtmTabele && std::ranges::any_of(causes, [](const TField *cause) { return wasSet(*cause); }))
             recountLimits(decodeDate(MainVar::mainCurDate).year, concerns);
     };
 }
