@@ -92,7 +92,6 @@ PayComponents agreeOnPay() {
 }
 
 void hireStaff() {
-    Register(u"KALENDARZE").change({{u"ETAT", true}}); // part-timers have shorter days
     hire({u"Anna", u"Nowak", u"20-05-1985", "6,000.00 a month"}, 6'000);
     hire({u"Piotr", u"Lis", u"11-07-2001", "5,000.00, under 26, saves in the capital plan (PPK)"}, 5'000);
     joinCapitalPlan();

@@ -449,6 +449,9 @@ TEST_F(HostWhoChangesHisMind, TheEndOfTheExemptionCostsTheSameWhicheverJobIsPaid
 // Of November 44,472.00 are taxed, less 6,097.11 of contributions and 250.00 of costs. The exempt pay counts
 // into the threshold, which November so passes until October is corrected.
 TEST_F(HostWhoChangesHisMind, ExemptPayThatIsTakenBackBearsNoTaxOfLaterMonths) {
+    WriteProgramIniBool(u"Zaawansowane", u"Ulga26Prog", false); // as in older installations
+    ASSERT_TRUE(succeeded(ConnectDaneX(1)));
+    openLists();
     const std::vector<int> jobs = hireForTwoJobs(1000, 2003);
     std::vector<int> all = {payBoth(october, jobs, {25'000, 40'000}),
                             payBoth(dateOf(2026, 11, 30), jobs, {25'000, 40'000})};

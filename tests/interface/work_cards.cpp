@@ -11,6 +11,7 @@ protected:
     static constexpr dadeve_date newYear = 45292; // 2024
 
     void storeEmployee() const {
+        onCommon(u"UPDATE FIRM SET NadgOdprac=0"_s); // overtime stays in the hours worked
         onCompany(u"INSERT INTO PRACOWNK (Nazwisko, Imie, Umowa_o_prace, X_IKalendarz) VALUES ('Nowak', "
                   u"'Anna', 1, 1) "
                   u"INSERT INTO HISTORIA (X_IPracownik, AktZatrudnienie, X_Default, Od, X_IKalendarz) "

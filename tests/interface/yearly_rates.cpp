@@ -166,8 +166,9 @@ TEST_F(HostWithYearlyRates, HisInstallationGetsTheRatesThatHaveComeOut) {
     const QString all = u"SELECT * FROM PARAM_PS WHERE Od<'20270101'"_s,
                   added = u"SELECT Min_kraj, P1, Proc_skladki_W FROM PARAM_PS WHERE Od='20270101'"_s;
     const QStringList common = onCommon(all), own = onCompany(all);
-    const QString options = u"SELECT [KEY], [VALUE] FROM POLAINIT WHERE SECTION IN ('DodWyr', 'SklFP') "
-                            u"ORDER BY [KEY]"_s;
+    const QString options =
+        u"SELECT [KEY], [VALUE] FROM POLAINIT WHERE [KEY] IN ('pomn_niepr', 'kontrol_fp') "
+        u"ORDER BY [KEY]"_s;
     ASSERT_TRUE(succeeded(OpenTable(u"USTAWIENIA PÓL SYSTEMOWYCH", false)));
     onCommon(u"DELETE FROM POLAINIT WHERE SECTION='DodWyr'"_s);
     onCompany(u"DELETE FROM POLAINIT WHERE SECTION='SklFP' "

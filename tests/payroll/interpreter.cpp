@@ -87,7 +87,7 @@ TEST_F(Position, ComponentsAreComputedByTheirKind) {
 
     TSourceData &s = begin();
     s.CountWsp = LDM->CompileInfo = true;
-    s.NGP = 160, s.GNP = 16, s.GP = 144, s.G50 = 2;
+    s.NGP = 160, s.GNP = 16, s.GP = s.NGPDP = 144, s.G50 = 2;
     load(base, 5123.45), load(bonus, 12.5), load(reduced, 4000), load(hourly), load(amount), load(overtime);
     load(afterAbsence, 100), load(counted);
     Compiler.Run(compStandard);

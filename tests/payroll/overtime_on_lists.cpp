@@ -28,6 +28,8 @@ TEST_F(PayList, OvertimeOnTheCardIsClaimedByWhoeverPaysIt) {
         return std::pair(position, storedAmounts(position).section(u' ', 0, 0));
     };
 
+    ExecQuery(u"UPDATE FIRM SET [NadgOdprac]=0"_s, true, 60);
+    DM->FirmT->Requery();
     EXPECT_EQ(pay(at50).second, u"0"_s) << "no overtime is worked off, so the card's hours are not paid";
     EXPECT_EQ(payer(), 0);
 

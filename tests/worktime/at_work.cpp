@@ -45,8 +45,12 @@ int putRow(QStringView table, NamedValues values, Values more) {
 
 } // namespace
 
+// Each test switches on what it is about, as in the firms of older installations.
 void AtWork::SetUp() {
     Staff::SetUp();
+    setOptions({u"NadgOdprac"}, false);
+    ExecQuery(u"UPDATE KALENDAR SET [ETAT]=0"_s, false, 60);
+    DM->WriteProgramIniBool(u"Zaawansowane"_s, u"FirstUrlGodz"_s, false);
     takeOn(u"Nowak", day(2020, 1, 1));
     reported();
 }

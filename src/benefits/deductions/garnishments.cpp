@@ -13,7 +13,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int enteredByHand = -1; // in place of a position
+constexpr int enteredByHand = -1;                          // in place of a position
+constexpr double mostOfPay = 50, mostOfPayForAlimony = 60; // percent
 constexpr QStringView takenByList = u"Tę kwotę potrąciła już lista płac";
 
 } // namespace
@@ -35,6 +36,13 @@ Garnishments::Garnishments() {
         kind.SetAsInteger(text == u"alimenty" ? alimony : 0);
     };
 
+    KomorT[u"RODZAJ"].OnChange = [this](TField &kind) {
+        const bool isAlimony = kind.AsInteger() == alimony;
+        TField &share = KomorT[u"PROCENT"];
+        if (share.AsFloat() == (isAlimony ? mostOfPay : mostOfPayForAlimony)) // else somebody has chosen it
+            share.SetAsFloat(isAlimony ? mostOfPayForAlimony : mostOfPay);
+    };
+
     PozKomorT->OnNewRecord = [this](TDataSet &) {
         PozKomorT[u"X_I_POZLISTY"].SetAsInteger(enteredByHand);
         PozKomorT[u"KOR"].SetAsBoolean(false);
@@ -50,8 +58,7 @@ Garnishments::Garnishments() {
 }
 
 void Garnishments::KomorTNewRecord() {
-    constexpr double halfOfPay = 50;
-    KomorT[u"PROCENT"].SetAsFloat(halfOfPay);
+    KomorT[u"PROCENT"].SetAsFloat(mostOfPay);
     KomorT[u"KWOTA"].SetAsCurrency({});
     KomorT[u"RODZAJ"].SetAsInteger(0);
     KomorT[u"KOLEJNOSC"].SetAsInteger(0);

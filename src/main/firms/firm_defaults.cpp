@@ -149,4 +149,6 @@ void setDefaultsOfNewFirm(TDataSet &firm) {
     firmaSetFKFields(firm, false);
     firmaSetCommonFields(firm, {});
     firmaSetPlatnikFields(firm, false);
+    // Overtime stands apart on the cards where hourly pay leaves it to components of its own.
+    firm[u"NadgOdprac"].SetAsBoolean(DM->ReadProgramIniBool(u"Zaawansowane"_s, u"PlacagodzBezNadg"_s, false));
 }

@@ -76,6 +76,11 @@ constexpr Table selections = {
     .stamps = false,
 };
 
+constexpr Value ofProgram = {u"X_IUSER", u"0"}, isFlag = {u"TYPE", u"3"},
+                advanced = {u"SECTION", u"'Zaawansowane'"}, isOn = {u"VALUE", u"'Tak'"};
+
+// A new installation counts as the law wants it today. An older one keeps its ways: without these rows the
+// switches are off. So a change of the law needs a rule with its day, and a row here only what was a choice.
 constexpr Table settings = {
     .name = u"DBASEINIT",
     .database = Database::common,
@@ -90,6 +95,12 @@ constexpr Table settings = {
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IUSER"}, {.name = u"IX_4", .columns = u"X_IUSER;SECTION"}},
     .stamps = false,
+    .firstRows = {{ofProgram, isFlag, advanced, {u"KEY", u"'AveCounting'"}, isOn},
+                  {ofProgram, isFlag, advanced, {u"KEY", u"'FirstUrlGodz'"}, isOn},
+                  {ofProgram, isFlag, advanced, {u"KEY", u"'PropMinKraj'"}, isOn},
+                  {ofProgram, isFlag, advanced, {u"KEY", u"'PlacagodzBezNadg'"}, isOn},
+                  {ofProgram, isFlag, advanced, {u"KEY", u"'Ulga26Prog'"}, isOn},
+                  {ofProgram, isFlag, advanced, {u"KEY", u"'Koszty50_26'"}, isOn}},
 };
 
 constexpr Table codeTexts = {

@@ -1,5 +1,7 @@
 #include "payroll/components/default_codes.h"
 
+#include "foundation/main_var.h"
+
 #include <algorithm>
 
 namespace {
@@ -36,6 +38,20 @@ constexpr struct {
     {u"Kod_RodzDlaPZewnZ02", { 1,  1,  1,  9,   9,   9,  3,  3,  9,  9,   3,  3,  9,  9, no, no, no, no, no}},
     {u"Kod_USR",             { 2,  2,  2,  0,   1,   1,  2,  2,  2,  2,   2,  2,  0,  0,  0,  0,  0,  0,  0}},
 };
+
+// Codes that pay rightly only where the installation counts that way, as new ones do.
+constexpr struct {
+    QStringView column;
+    std::initializer_list<int> kinds;
+    int value;
+    const bool *setting;
+} defaultsWithSetting[] = {
+    // Terms that change within a month are paid by the working days of each.
+    {u"Kod_USR", {1, 2, 11, 12, 13, 14, 15}, 5, &MainVar::mainAveCounting},
+    // Leave is worth what all hours earned, with overtime, at the rates of today.
+    {u"Kod_WPU", {6, 8, 9, 16}, 3, &MainVar::mainPlacagodzBezNadg},
+    {u"Kod_WPE", {6, 8, 9, 16}, 3, &MainVar::mainPlacagodzBezNadg},
+};
 // clang-format on
 
 constexpr std::pair<QStringView, int> defaultsOfEveryKind[] = {
@@ -53,5 +69,8 @@ std::vector<std::pair<QStringView, int>> defaultCodesOfKind(int kind) {
     for (const auto &row : defaultsByKind)
         if (const int value = row.ofKind[found - kindsWithDefaults]; value != no)
             codes.emplace_back(row.column, value);
+    for (const auto &[column, kinds, value, setting] : defaultsWithSetting)
+        if (*setting && std::ranges::count(kinds, kind) > 0)
+            codes.emplace_back(column, value);
     return codes;
 }

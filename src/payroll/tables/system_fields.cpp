@@ -146,6 +146,9 @@ constexpr Table systemFieldSettings = {
             {.name = u"VALUE", .size = 50},
         },
     .indexes = {{.name = u"IX_1", .columns = u"SECTION"}},
+    // Hourly pay is topped up to the minimum for the hours worked. Older installations keep to thirtieths.
+    .firstRows =
+        {{{u"TYPE", u"4"}, {u"SECTION", u"'DodWyr'"}, {u"KEY", u"'najn_godz'"}, {u"VALUE", u"'true'"}}},
 };
 
 const Registration systemFieldTables{systemFields, parameterSets, systemFieldSettings};

@@ -5,6 +5,8 @@
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
 #include "worktime/calendars/day_length.h"
+#include "worktime/months/buffered_days.h"
+#include "worktime/tables/card_codes.h"
 #include "worktime/worktime_module.h"
 
 namespace {
@@ -25,6 +27,33 @@ double daysOfThirty(TDateTime from, TDateTime to) {
     const DateParts last = decodeDate(to);
     const bool endsMonth = last.day == daysInMonth(last.year, last.month);
     return cardDays(0)(from, to) + (endsMonth ? 30 - last.day : 0);
+}
+
+// Absence without pay takes the hours that it lasted off the average, as a part of all. So here each value
+// counts for the days that are paid by it, or a raise would lower what days before it have cost, and the
+// other way round.
+double averageOfPaidDays(const TSklBuffer &answer, const ComponentDefinition &component) {
+    std::vector<int> unpaid;
+    if (component.Kod_POP > 0)
+        unpaid = {kpUrlopWych, kpUrlopBezpl, kpSlWojsk};
+    if (component.Kod_PON > 0)
+        unpaid.insert(unpaid.end(), {kpNieobUspr, kpNieobNieuspr});
+    double sum = 0, days = 0, hours = 0, paidHours = 0;
+    for (const TSklBufferValues &each : answer.Values) {
+        const double daysOfValue = cardDays(workingDays)(each.OdDaty, each.DoDaty),
+                     hoursOfValue = cardHours(0, workingDays)(each.OdDaty, each.DoDaty);
+        double unpaidDays = 0, unpaidHours = 0;
+        for (const int code : unpaid) {
+            unpaidDays += RangeCounters::GetDaysOdDo(each.OdDaty, each.DoDaty, code, workingDays, false);
+            unpaidHours += RangeCounters::GetHrDaysOdDo(each.OdDaty, each.DoDaty, code, workingDays, false);
+        }
+        sum += each.Value * (daysOfValue - unpaidDays);
+        days += daysOfValue;
+        hours += hoursOfValue;
+        paidHours += hoursOfValue - unpaidHours;
+    }
+    return days > 0 && paidHours > 0 ? MyRound(sum * hours / (days * paidHours), -6)
+                                     : answer.Values.front().Value;
 }
 
 double hoursBeyondNominal(TDateTime from, TDateTime to) {
@@ -70,14 +99,14 @@ bool worksInBasicSystem() {
     return dtmTabele->tblLkKalendarz[u"SystemCzasuPracy"].AsInteger() == 0;
 }
 
-double averageForComponent(const TSklBuffer &answer, int averaging) {
+double averageForComponent(const TSklBuffer &answer, const ComponentDefinition &component) {
     // clang-format off
-    switch (averaging) {
+    switch (const int averaging = component.Kod_USR) {
     case byHoursWorked:
     case byOvertime50:
     case byOvertime100: return weightedAverage(answer, cardTimeFor(averaging), Zeros::areLeftOut);
-    case byNominalHours:
-    case byNominalDays: return weightedAverage(answer, cardTimeFor(averaging), Zeros::count);
+    case byNominalHours: return weightedAverage(answer, cardTimeFor(averaging), Zeros::count);
+    case byNominalDays: return averageOfPaidDays(answer, component);
     case byThirtyDays: return weightedAverage(answer, daysOfThirty, Zeros::count);
     case byHoursBeyondNominal: return weightedAverage(answer, hoursBeyondNominal, Zeros::areLeftOut);
     case byNominalHoursAndFraction: return sumOfShares(answer, worksInBasicSystem() ? 4 : 6);
@@ -107,12 +136,12 @@ double AveSklBufferValues(const TSklBuffer &answer) {
     if (!answer.changes(&TSklBufferValues::Value))
         return answer.Values.front().Value;
     if (const auto computed = MmDM->component(component))
-        return averageForComponent(answer, computed->Kod_USR);
+        return averageForComponent(answer, *computed);
     if (field == fieldByHoursAndFraction)
         return sumOfShares(answer, 4);
     if (field > 0)
-        return averageForComponent(answer, byNominalDays);
+        return weightedAverage(answer, cardTimeFor(byNominalDays), Zeros::count);
     if (field == 0 && component == 0 && !answer.changes(&TSklBufferValues::Etat))
-        return averageForComponent(answer, byNominalHours);
+        return weightedAverage(answer, cardTimeFor(byNominalHours), Zeros::count);
     return answer.Values.front().Value;
 }

@@ -50,6 +50,7 @@ constexpr Table calendars = {
     .firstRows = {{{u"X_I", u"1"},
                    {u"X_J", u"1"},
                    {u"NAZWA", u"'Główny'"},
+                   {u"ETAT", u"1"},
                    {u"DZIEN", u"8"},
                    {u"LDZIEN", u"8"},
                    {u"DobowaNormaCzPr", u"8"},

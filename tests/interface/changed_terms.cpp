@@ -1,0 +1,81 @@
+// Whose terms change within a month is paid by each working day's own, in an installation as it was made.
+
+#include "interface/pay_list_host.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class HostWithChangedTerms : public HostWhoPays {
+protected:
+    void SetUp() override {
+        HostWhoPays::SetUp();
+        define(u"Płace", {addComponent(u"Zasadnicza", 1, 1)}, inOrder(usualFields));
+        addRegister();
+        openLists();
+    }
+
+    static bool beginNewTerms(dadeve_date from, double pay) {
+        constexpr int changeOfTerms = 1;
+        const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+        return UmPracaBeforeInsert(changeOfTerms) && TableInsert(contracts) &&
+               SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", from) &&
+               SetTableFieldAsFloat(contracts, u"X_01Zadany", pay);
+    }
+};
+
+} // namespace
+
+// June 2025 has ten working days before the 16th, and ten from then on.
+TEST_F(HostWithChangedTerms, HePaysEachWorkingDayByItsOwn) {
+    enum { incomeTax = 84, grossPay = 68 };
+    const auto told = [](const QString &what, const QString &before, const QString &after) {
+        return u"NOWAK ANNA\r\n\r\nWartość składnika \"%1\" była zmieniana w okresie wynagrodzeń "
+               u"listy:\r\n\r\n"
+               u"01-06-2025 - 15-06-2025 : %2\r\n16-06-2025 - 30-06-2025 : %3\r\n\r\n"
+               u"Zostanie przyjęta uśredniona wartość składnika. (Ostrzeżenie)"_s.arg(what, before, after);
+    };
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    hireBorn(1985, 6000);
+    ASSERT_TRUE(succeeded(beginNewTerms(dateOf(2025, 6, 16), 8000) && TablePost(contracts)));
+    const int absences = OpenTable(u"NIEOBECNOŚCI", false); // of the first five days, without pay
+    ASSERT_TRUE(succeeded(TableInsert(absences) && SetTableFieldAsDate(absences, u"Od", dateOf(2025, 6, 2)) &&
+                          SetTableFieldAsDate(absences, u"Do", dateOf(2025, 6, 6)) && TablePost(absences)));
+    payList(dateOf(2025, 6, 30), 0, 0, told(u"Zasadnicza"_s, u"6000"_s, u"8000"_s));
+    PreparePozList(0);
+    EXPECT_EQ(valueOf(grossPay), 5500);
+    EXPECT_EQ(valueOf(incomeTax), 240);
+    EXPECT_EQ(textIn(positions, u"PodatDoch"), u"240"_s) << "the row shows what the list has withheld";
+
+    hireBorn(1985, 6000);
+    ASSERT_TRUE(succeeded(beginNewTerms(dateOf(2025, 6, 16), 3000) &&
+                          SetTableFieldAsFloat(contracts, u"Etat_licznik", 4) && // half time
+                          TablePost(contracts)));
+    payList(dateOf(2025, 6, 30), 0, 0, told(u"Etat"_s, u"1"_s, u"0,5"_s));
+    PreparePozList(0);
+    EXPECT_EQ(valueOf(grossPay), 4500);
+}
+
+TEST_F(HostWithChangedTerms, HeHearsWhenTheyBeginOnAnotherDayThanHeSays) {
+    hireBorn(1985, 6000);
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    ASSERT_TRUE(beginNewTerms(dateOf(2025, 9, 1), 7000) &&
+                SetTableFieldAsDate(contracts, u"Data_zawarcia_umowy", dateOf(2025, 6, 1)) &&
+                TablePost(contracts));
+    EXPECT_EQ(lastError(),
+              u"Nowe warunki obowiązują od 01-09-2025 (data zmiany warunków), a nie od 01-06-2025 "
+              u"(data zawarcia umowy) (Ostrzeżenie)"_s);
+}
+
+TEST_F(HostWithChangedTerms, AlimonyMayTakeMoreThanOtherDebts) {
+    hireBorn(1985, 6000);
+    const int orders = OpenTable(u"KOMORNIK", false);
+    const auto shareOf = [orders](int kind) {
+        EXPECT_TRUE(succeeded(SetTableFieldAsInteger(orders, u"RODZAJ", kind)));
+        return textIn(orders, u"PROCENT");
+    };
+    ASSERT_TRUE(succeeded(TableInsert(orders)));
+    EXPECT_EQ(shareOf(1) + u' ' + shareOf(0), u"60 50"_s);
+    ASSERT_TRUE(succeeded(SetTableFieldAsFloat(orders, u"PROCENT", 40)));
+    EXPECT_EQ(shareOf(1), u"40"_s) << "what he has chosen stays";
+}
