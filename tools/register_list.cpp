@@ -4,35 +4,17 @@
 //     register_list PAGE [--check]      with --check it writes nothing and fails when the page is out of date
 
 #include "main/rights/right_tables.h"
-#include "tables/description/component_data.h"
+#include "registers.h"
 
 #include <QFile>
 #include <QSet>
 
 #include <iostream>
-#include <map>
 
 using namespace Qt::StringLiterals;
 using namespace tables;
 
 namespace {
-
-struct Register {
-    const Module *module;
-    const Component *component;
-};
-
-// By the names under which hosts open them, in the modules that a session makes. The page speaks of all
-// second views for looking up at once.
-std::map<QStringView, Register> allRegisters() {
-    std::map<QStringView, Register> all;
-    for (const Module *module : allModules())
-        for (const Component *component : componentsOf(*module))
-            if (module->position > 0 && !component->outwardName.isEmpty() &&
-                !component->outwardName.contains(u"(LOOKUP)"))
-                all.insert({component->outwardName, {module, component}});
-    return all;
-}
 
 // Where the rules of a register ask for a right that its table doesn't tell.
 const std::map<QStringView, QStringView> ruledOtherwise = {

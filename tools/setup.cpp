@@ -5,11 +5,14 @@
 #include "foundation/main_var.h"
 #include "interface/r_api_modules.h"
 #include "legacy/sql/common_database.h"
+#include "main/data.h"
 #include "payroll/pay_component_module.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/exception.h"
 #include "platform/system/machine.h"
+#include "register_columns.h"
 #include "tables/description/create_sql.h"
+#include "worktime/calendars/later_holidays.h"
 
 #include <QCommandLineParser>
 #include <QDir>
@@ -30,6 +33,7 @@ namespace {
 constexpr char usage[] = R"(Usage:
   dadeve-setup create  --server FOLDER|SERVER --database PREFIX [--settings FOLDER]
   dadeve-setup company --server FOLDER|SERVER --database PREFIX --name NAME
+  dadeve-setup columns [--name REGISTER]
   dadeve-setup script  --output FILE [--kind 2|3 [--common]]
 
 create   makes the common database with the user ADMIN, and the settings file that hosts read: in the
@@ -38,9 +42,10 @@ create   makes the common database with the user ADMIN, and the settings file th
          ADMIN's password is taken from DADEVE_ADMIN_PASSWORD, else asked for. It needs 8 to 20
          characters: small and capital letters, and a digit or another sign.
          Run on an older installation, it brings that up to date, and adds the statutory rates that have come
-         out since, also for firms with definitions of their own. Translations of the windows (ln_en.sql,
+         out since, also for firms with definitions of their own. How it counts stays as it was. Translations of the windows (ln_en.sql,
          ln_de.sql, ln_fr.sql, ln_ru.sql, ln_cz.sql) are read from the folder of dadeve-setup.
 company  adds a firm with its database, and prints the firm's number.
+columns  prints the columns of a register that hosts open, or of all: type, label, and what codes mean.
 script   writes the script that fills a new company database (create_dane.txt); with --kind for a DB2 (2)
          or Oracle server (3). With --common it is the one that makes the tables of the common database there,
          with the user ADMIN: run it with the server's own command line (db2 -tvf FILE, sqlplus ... @FILE),
@@ -167,8 +172,13 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
         folder = serverIsFolder() ? mainSQLServer : QDir::currentPath();
     makeFolder(folder);
     setup.writeSettingsFile(QDir(folder).filePath(u"Dididiz.ini"_s));
-    setup.inFirmsWithOwn(MmDM->ParametrPolaSysT->TableName, [] { MmDM->storeStatutorySets(); });
-    setup.inFirmsWithOwn(MmDM->PolaInitT->TableName, [] { MmDM->storeStatutoryOptions(); });
+    setup.inFirms(MmDM->ParametrPolaSysT->TableName, [] { MmDM->storeStatutorySets(); });
+    setup.inFirms(MmDM->PolaInitT->TableName, [] { MmDM->storeStatutoryOptions(); });
+    setup.inFirms({}, [] {
+        if (const QStringList years = freeChristmasEve(); !years.isEmpty())
+            tell(u"Christmas Eve is a day off now in the calendars of %1: %2"_s.arg(
+                DM->FirmT[u"Nazwa"].AsString(), years.join(u", ")));
+    });
 }
 
 const OtherServer &otherServer(const QString &kind) {
@@ -208,6 +218,13 @@ void writeScript(const QString &path, const QString &kind, bool isCommon) {
         throw Exception(path + u": "_s + file.errorString());
 }
 
+void printColumns(const QString &name) {
+    const QString columns = columnsOfRegisters(name);
+    if (columns.isEmpty())
+        throw Exception(u"There is no register \"%1\""_s.arg(name));
+    std::cout << columns.toStdString() << std::endl;
+}
+
 void run(const QStringList &words) {
     QCommandLineParser arguments;
     for (const QString &name : {u"server"_s, u"database"_s, u"name"_s, u"settings"_s, u"output"_s})
@@ -228,6 +245,8 @@ void run(const QStringList &words) {
     if (command == u"script")
         return writeScript(required(arguments, u"output"_s), arguments.value(u"kind"_s),
                            arguments.isSet(u"common"_s));
+    if (command == u"columns")
+        return printColumns(arguments.value(u"name"_s));
     if (command != u"create" && command != u"company")
         throw WrongUse(u"Unknown command \"%1\""_s.arg(command));
 

@@ -130,28 +130,30 @@ void Setup::storeCodeTexts() {
     DM->CreateKody(true);
 }
 
-void Setup::inFirmsWithOwn(const QString &table, const std::function<void()> &step) {
+void Setup::inFirms(const QString &ownTable, const std::function<void()> &step) {
     RADOTable &firms = *DM->FirmT;
     firms.Reopen();
     QStringList failures;
     for (firms.First(); !firms.Eof(); firms.Next()) {
-        if (!firms[u"LocalDef"].AsBoolean())
+        if (!ownTable.isEmpty() && !firms[u"LocalDef"].AsBoolean())
             continue;
         const QString name = firms[u"Nazwa"].AsString();
         const QScopedValueRollback current(mainFirmaIde, firms[u"X_I"].AsInteger());
         try {
             if (!DM->ConnectDaneXToSQLServer(mainFirmaIde))
                 throw Exception(mainDatabaseError);
-            if (!TableExists(table, companyDatabase)) // it is copied when the firm first uses it
-                continue;
-            tell(u"Completing the definitions of "_s + name);
+            if (!ownTable.isEmpty()) {
+                if (!TableExists(ownTable, companyDatabase)) // it is copied when the firm first uses it
+                    continue;
+                tell(u"Completing the definitions of "_s + name);
+            }
             step();
         } catch (const Exception &failure) {
             failures += name + u": "_s + failure.message();
         }
     }
     if (!failures.isEmpty())
-        throw Exception(u"Firms whose own definitions could not be completed:\n"_s + failures.join(u'\n'));
+        throw Exception(u"Firms that could not be brought up to date:\n"_s + failures.join(u'\n'));
 }
 
 void Setup::writeSettingsFile(const QString &path) {

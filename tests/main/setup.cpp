@@ -2,6 +2,8 @@
 #include "main/connected_modules.h"
 #include "platform/system/machine.h"
 #include "platform/system/settings_file.h"
+#include "tables/rows_by_sql.h"
+#include "worktime/calendars/calendar_year.h"
 
 #include <QDir>
 #include <QProcess>
@@ -43,6 +45,51 @@ TEST_F(SetupCommand, ASecondRunChangesNothing) {
     EXPECT_EQ(seed.size(), 64);
     EXPECT_EQ(SettingsFile(settingsPath()).readString(u"DBaseEncrypt", u"Seed"), seed);
     EXPECT_FALSE(QFile::permissions(settingsPath()) & QFile::ReadOther);
+}
+
+TEST_F(SetupCommand, CountsByTodaysLawInNewInstallationsAndAsBeforeInOthers) {
+    const QString ways = u"SELECT [KEY] FROM DBASEINIT WHERE [SECTION]='Zaawansowane' UNION "
+                         u"SELECT [KEY] FROM POLAINIT WHERE [KEY]='najn_godz' ORDER BY 1"_s;
+    EXPECT_THAT(rowsOf(ways),
+                ElementsAre(u"AveCounting"_s, u"FirstUrlGodz"_s, u"Koszty50_26"_s, u"najn_godz"_s,
+                            u"PlacagodzBezNadg"_s, u"PropMinKraj"_s, u"Ulga26Prog"_s));
+    EXPECT_THAT(rowsOf(u"SELECT [NadgOdprac] FROM FIRM"_s), ElementsAre(u"True"_s));
+    runScript(u"Kadry_bin"_s, u"DELETE FROM DBASEINIT DELETE FROM POLAINIT WHERE [KEY]='najn_godz'"_s);
+    EXPECT_EQ(runSetup(place() << u"create"_s, {}).exitCode, 0);
+    EXPECT_THAT(rowsOf(ways), testing::IsEmpty());
+    runSetup(place() << u"company"_s << u"--name"_s << u"Druga"_s);
+    EXPECT_THAT(rowsOf(u"SELECT [NadgOdprac] FROM FIRM WHERE [Nazwa]='Druga'"_s), ElementsAre(u"False"_s));
+}
+
+// As an earlier version has left them. A firm had copied the last set.
+TEST_F(SetupCommand, RatesThatWereMissingAndChristmasEveReachOlderInstallations) {
+    const QString rates =
+        u"SELECT [Wyn_uczniow_1], [Min_kraj] FROM PARAM_PS WHERE [Od]>='20260601' ORDER BY [Od]"_s;
+    runScript(u"Kadry_bin"_s,
+              u"UPDATE PARAM_PS SET [Wyn_uczniow_1]=NULL WHERE [Od]='20260601' "
+              u"UPDATE PARAM_PS SET [Wyn_uczniow_1]=0, [Min_kraj]=5000, [X_F7]=1 WHERE [Od]='20270101'"_s);
+    connectCompany(1);
+    for (const int year : {2026, 2027}) {
+        CalendarYear days = CalendarYear::statutory(year, 480);
+        days.months[12][24] = year == 2026 ? 480 : 240; // somebody has given it hours of its own
+        changeRows(u"INSERT INTO LATA_KAL ([X_I_KALENDARZA],[ROK],[GRUDZIEN]) VALUES (1,:Year,:Days)"_s,
+                   {{u"Year"_s, year}, {u"Days"_s, days.columns().back().second}});
+    }
+    const SetupRun run = runSetup(place() << u"create"_s, {});
+    EXPECT_EQ(run.exitCode, 0) << run.errors.toStdString();
+    EXPECT_THAT(run.errors.toStdString(), testing::HasSubstr("Główny 2026\n"));
+    EXPECT_THAT(rowsOf(rates), ElementsAre(u"735,82|4806"_s, u"735,82|5000"_s));
+    const auto eve = [](int year) {
+        return int(CalendarYear::inRow(*selectRows(u"SELECT * FROM LATA_KAL WHERE [ROK]=%1"_s.arg(year)))
+                       .months[12][24]);
+    };
+    EXPECT_EQ(std::pair(eve(2026), eve(2027)), std::pair(9999, 240));
+}
+
+TEST_F(SetupCommand, TellsTheColumnsOfARegister) {
+    const SetupRun run = runSetup({u"columns"_s, u"--name"_s, u"komornik"_s});
+    EXPECT_TRUE(run.output.startsWith(u"\"KOMORNIK\"\n"));
+    EXPECT_TRUE(run.output.contains(u"    RODZAJ: whole number (0 pozostałe, 1 alimenty)\n"));
 }
 
 // The settings file lies with the programs, not among the databases.

@@ -232,16 +232,21 @@ void DatedParameters::storeParameters(int set, const std::vector<std::pair<QStri
 void DatedParameters::storeStatutorySets() {
     RADOTable &table = *ParametrPolaSysT;
     table.ForceReopen(); // which puts it into the database of the connected firm's definitions
-    bool added = false;
+    bool isChanged = false;
     inTransaction(table._Bin, [&] {
+        const auto stored = selectRows(databaseOf(table), u"SELECT * FROM PARAM_PS ORDER BY [Od], [X_I]"_s);
+        for (const auto &[set, columns] : amountsKnownSince(*stored)) {
+            updateRow(table, set, columns);
+            isChanged = true;
+        }
         sets.forget(); // another program may have added them meanwhile
         const std::shared_ptr<const ParameterSets> all = sets.get();
         for (const SqlParameters &row : statutorySetsAfter(all->empty() ? nullptr : &all->back())) {
             insertUnstamped(table, row);
-            added = true;
+            isChanged = true;
         }
     });
-    if (added)
+    if (isChanged)
         showChanges(table);
 }
 

@@ -33,14 +33,53 @@ std::optional<Money> amountAfter(const ParameterSet &last, const QStringList &li
     return isChanged || stored == Money() ? byLaw : stored;
 }
 
+// The set of the file that the law had on that day; 0 when it begins later.
+qsizetype setOfFileOn(const QStringList &starts, TDateTime day) {
+    qsizetype set = 0;
+    while (set + 1 < starts.size() && dateIn(starts, set + 1).toDateTime() <= day)
+        ++set;
+    return set;
+}
+
+bool holdsAmount(const QStringList &line) {
+    return line.front() != u"Od" && line.front() != u"Do" && line.front() != leftToCalendars;
+}
+
 } // namespace
+
+std::vector<LateAmounts> amountsKnownSince(TDataSet &sets) {
+    const std::vector<QStringList> lines = rowsOfDataFile(u"statutory_parameters.tsv"_s);
+    std::vector<LateAmounts> all;
+    QStringList lackedBefore;
+    for (; !sets.Eof(); sets.Next()) {
+        const qsizetype byLaw = setOfFileOn(lines.front(), sets[u"Od"].AsDateTime());
+        const bool isDelivered = sets[u"X_F7"].AsInteger() == 0; // nobody has entered it
+        LateAmounts late = {.set = sets[u"X_I"].AsInteger()};
+        QStringList lacked;
+        for (const QStringList &line : lines) {
+            if (!holdsAmount(line))
+                continue;
+            const TField *field = sets.FindField(line.front());
+            const std::optional<Money> amount = amountIn(line, byLaw);
+            // An empty column is copied as 0.
+            if (field && amount &&
+                (isDelivered ? field->IsNull()
+                             : field->AsCurrency() == Money() && lackedBefore.contains(line.front()))) {
+                late.columns.emplace_back(line.front(), *amount);
+                lacked += line.front();
+            }
+        }
+        lackedBefore = lacked;
+        if (!lacked.isEmpty())
+            all.push_back(std::move(late));
+    }
+    return all;
+}
 
 std::vector<SqlParameters> statutorySetsAfter(const ParameterSet *last) {
     const std::vector<QStringList> lines = rowsOfDataFile(u"statutory_parameters.tsv"_s);
     const QStringList &starts = lines.front();
-    qsizetype known = 0;
-    while (last && known + 1 < starts.size() && dateIn(starts, known + 1).toDateTime() <= last->Od)
-        ++known;
+    const qsizetype known = last ? setOfFileOn(starts, last->Od) : 0;
 
     std::vector<SqlParameters> rows;
     for (qsizetype added = known + 1; added < starts.size(); ++added) {
