@@ -57,6 +57,14 @@ TEST(LeaveBalances, ALimitTakesOverWhatIsLeftByTheRulesOfTheEmployment) {
     }
 }
 
+TEST(LeaveBalances, APartTimersDayTakesAPartOfAFullOne) {
+    const LeaveRules rules;
+    LeavePools pools(rules);
+    pools.goOnFrom({.from = in2024(1, 1), .isLimit = true, .left = {13, 13 * 480}, .dayHours = 8});
+    const LeaveRow threeDays = {.from = in2024(3, 4), .taken = {3, 3 * 240}, .dayHours = 8};
+    EXPECT_EQ(pools.leftAfter(threeDays), (LeaveAmount{11, 5520})) << "eleven days and a half";
+}
+
 TEST(LeaveBalances, ALeaveTakesItsWorkingDays) {
     const DayOfLeave days[] = {{true, false, 720}, {false, false, 0}, {true, true, 720}, {true, false, 360}};
     const struct {

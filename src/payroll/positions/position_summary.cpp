@@ -238,6 +238,13 @@ bool reachedLimit(const TSourceData &results) {
     return results.CP_OGR > 0 && MyRound(results.CP_SS, -2) == MyRound(results.CP_OGR, -2);
 }
 
+Money withheldTax() {
+    const auto tax = std::ranges::find_if(arrPP, [](const PEType &column) {
+        return column.isSystemField() && column.I == SysField::TPodatDoch;
+    });
+    return tax == arrPP.end() ? Money() : tax->working.Ww;
+}
+
 template <typename Take>
 void forEachInSummary(const TSourceData &results, const std::vector<int> &corrected, Take take) {
     const auto charged = corrected.empty() ? nullptr : chargedBefore(corrected);
@@ -245,10 +252,15 @@ void forEachInSummary(const TSourceData &results, const std::vector<int> &correc
         const TField *before = charged ? charged->FindField(name.toString()) : nullptr;
         return before ? Variant(whole.toMoney() - before->AsCurrency()) : whole;
     };
-    for (const SummaryColumn &column : summaryColumns)
+    for (const SummaryColumn &column : summaryColumns) {
+        // The comparison with the rules of 2021 keeps the tax from before it there.
+        const bool isWithheldTax = column.name == u"PodatDoch" && !results.JBC;
         take(column.name,
-             difference(column.name, std::visit([&](auto result) { return columnValue(results.*result); },
-                                                column.result)));
+             isWithheldTax ? Variant(withheldTax())
+                           : difference(column.name,
+                                        std::visit([&](auto result) { return columnValue(results.*result); },
+                                                   column.result)));
+    }
     const auto [reached, applied] = taxBrackets(results);
     take(u"ProgPodatFakt", Variant(reached));
     take(u"ProgPodat", Variant(applied));

@@ -39,6 +39,16 @@ void writePayItems(const TDataSet &contract, const std::vector<TUmpracaBuf::Item
     }
 }
 
+// New terms that are entered as a contract is, by its day of conclusion alone, begin today.
+void warnOfOtherFirstDay(const ContractRow &change, const ContractChain &chain) {
+    const auto contract = std::ranges::find(chain, change.contract, &ContractRow::ide);
+    if (contract != chain.end() && change.concluded != contract->concluded &&
+        change.concluded != change.opened)
+        WarningMsg(
+            u"Nowe warunki obowiązują od %1 (data zmiany warunków), a nie od %2 (data zawarcia umowy)"_s.arg(
+                dateToStr(change.opened), dateToStr(change.concluded)));
+}
+
 } // namespace
 
 ContractConsequences::ContractConsequences() {
@@ -91,6 +101,8 @@ void ContractConsequences::followApprovedRow(int ide, bool inserted) {
     if (!ImportingContracts) {
         if (row.rowKind < tuZakonczenie)
             warnOfPayBelowMinimum();
+        if (row.rowKind == tuZmiana && inserted)
+            warnOfOtherFirstDay(row, storedChain());
         if (payChanged)
             warnOfLaterSickness(row.period.from);
         if (row.rowKind == tuZakonczenie && row.work.to > 0)

@@ -17,6 +17,15 @@ bool goesByWholeDays(const LeaveRow &leave, const LeaveRules &rules) {
            (leave.kind == rdUrlopSzkoleniowy && !rules.teacher && !rules.trainingInHours);
 }
 
+// A balance has days of full time. A part-timer's day takes only a part of one, and in a first year of work
+// each month gives a day and two thirds: then the minutes tell how many are left.
+LeaveAmount inWholeDays(LeaveAmount left, const LeaveAmount &changed, double dayHours) {
+    const int minutesOfDay = minutesOfHours(dayHours);
+    if (minutesOfDay > 0 && changed.days > 0 && changed.minutes < changed.days * minutesOfDay)
+        left.days = int(std::floor(double(left.minutes) / minutesOfDay));
+    return left;
+}
+
 } // namespace
 
 LeaveAmount leaveTaken(const LeaveRow &leave, std::span<const DayOfLeave> days, const LeaveRules &rules) {
@@ -65,7 +74,8 @@ LeaveAmount LeavePools::afterLimit(const LeaveRow &row, const Pool &pool) const 
                 carried.minutes = std::max(carried.minutes, 0);
         }
     }
-    return {carried.days + row.limit.days, carried.minutes + row.limit.minutes + correction};
+    return inWholeDays({carried.days + row.limit.days, carried.minutes + row.limit.minutes + correction},
+                       row.limit, row.dayHours);
 }
 
 LeaveAmount LeavePools::afterLeave(const LeaveRow &row, const Pool &pool) const {
@@ -76,7 +86,7 @@ LeaveAmount LeavePools::afterLeave(const LeaveRow &row, const Pool &pool) const 
                        : rules.teacher || rules.agencyWorker ? pool.left.minutes
                                                              : pool.minutesWith(row.dayHours);
     const LeaveAmount taken = row.rejected ? LeaveAmount() : row.taken;
-    return {pool.left.days - taken.days, before - taken.minutes};
+    return inWholeDays({pool.left.days - taken.days, before - taken.minutes}, taken, row.dayHours);
 }
 
 bool LeavePools::followsDayLength(int kind) const {
