@@ -64,8 +64,8 @@ TEST_F(OnSickLeave, ANewCardProposesItsDates) {
 
     const int card = putSickness(BenefitAbsence::hospital, in2024(5, 2), in2024(5, 10), {{u"NR_OKRESU", 10}});
     EXPECT_EQ(proposed(fields), expected(in2024(5, 11), u"8 10 True 1"));
-    updateRow(*ZDM->KartZasT, card, {{u"OKRES_DO"_s, Variant::dateTime(in2024(4, 14))}});
-    EXPECT_EQ(proposed(fields), expected(in2024(6, 14), u"0 1 False 1")) << "61 days later";
+    updateRow(*ZDM->KartZasT, card, {{u"OKRES_DO"_s, Variant::dateTime(in2024(4, 13))}});
+    EXPECT_EQ(proposed(fields), expected(in2024(6, 14), u"0 1 False 1")) << "61 days between";
     setEmployment({{u"Od", in2024(7, 1)}});
     EXPECT_EQ(proposed(u"OKRES_OD"_s), Variant::dateTime(in2024(7, 1)).toString());
 }

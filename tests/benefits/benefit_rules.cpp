@@ -69,7 +69,6 @@ TEST(BenefitDaysRules, GapsAndIllnessesEndRuns) {
     EXPECT_EQ(days.DniWynagrChor, 16);
     EXPECT_EQ(days.DniCiagleChor80, 6);
     EXPECT_EQ(days.DniCiagle30, 6);
-    EXPECT_EQ(days.DniCiagle182, 16) << "a gap of up to 60 days is forgiven";
     EXPECT_EQ(runs.CiaglyDateOd, march(15));
     EXPECT_EQ(runs.LastDateKontOd, march(15));
 
@@ -82,13 +81,6 @@ TEST(BenefitDaysRules, GapsAndIllnessesEndRuns) {
     EXPECT_EQ(days.DniCiagleChor80, 2);
 
     days = {};
-    CountedCard pregnant = ill(march(11), march(20), BenefitAbsence::sickness100);
-    pregnant.KOD_CHOR1 = SicknessLetter::B;
-    countCards({{ill(march(1), march(10)), pregnant}}, days);
-    EXPECT_EQ(days.DniCiagle182, 10);
-    EXPECT_EQ(days.DniCiagle270, 20);
-
-    days = {};
     countCards({{ill(on(2023, 12, 20), on(2023, 12, 31)), ill(on(2024, 1, 1), on(2024, 1, 5)),
                  ill(on(2024, 1, 6), on(2024, 1, 8), BenefitAbsence::childCare, BenefitKind::childCare),
                  ill(on(2024, 1, 9), on(2024, 1, 10), BenefitAbsence::familyCare, BenefitKind::familyCare)}},
@@ -98,18 +90,29 @@ TEST(BenefitDaysRules, GapsAndIllnessesEndRuns) {
     EXPECT_EQ(days.DniOpiekiInne, 2);
 }
 
-TEST(BenefitDaysRules, ABenefitPeriodCountsItsOwnCards) {
-    CountedCard first = ill(march(1), march(10)), second = ill(march(20), march(24)), current;
-    first.NR_OKRESU = 2;
-    second.NR_OKRESU = current.NR_OKRESU = 3;
-    DayCounters days;
-    countBenefitPeriod({{first, second}}, current, days);
-    EXPECT_EQ(days.DniCiagle182, 5);
-    EXPECT_EQ(days.DniCiagle270, 0);
-    current.KOD_CHOR1 = SicknessLetter::D;
-    countBenefitPeriod({{first, second}}, current, days);
-    EXPECT_EQ(days.DniCiagle182, 0);
-    EXPECT_EQ(days.DniCiagle270, 5);
+TEST(BenefitDaysRules, AnIncapacityGoesOnWithThoseUpTo60DaysBefore) {
+    const auto daysBefore = [](std::vector<CountedCard> earlier, TDateTime start, int letter = 0) {
+        CountedCard current = ill(start, start);
+        current.KOD_CHOR1 = letter;
+        DayCounters days;
+        countBenefitPeriod(earlier, current, days);
+        return std::pair(days.DniCiagle182, days.DniCiagle270);
+    };
+    const CountedCard first = ill(march(1), march(10)),
+                      rehabilitation = ill(march(20), march(24), BenefitAbsence::rehabilitation),
+                      child = ill(on(2024, 4, 20), on(2024, 4, 20), BenefitAbsence::childCare);
+    EXPECT_EQ(daysBefore({first, rehabilitation}, on(2024, 4, 1)), std::pair(10, 15));
+    EXPECT_EQ(daysBefore({first}, march(11) + 60), std::pair(10, 10));
+    EXPECT_EQ(daysBefore({first}, march(11) + 61), std::pair(0, 0));
+    EXPECT_EQ(daysBefore({first, child}, on(2024, 5, 30)), std::pair(0, 0)) << "a child's illness joins none";
+    EXPECT_EQ(daysBefore({first}, march(12), SicknessLetter::B), std::pair(0, 0))
+        << "pregnancy after a break";
+    EXPECT_EQ(daysBefore({first}, march(11), SicknessLetter::B), std::pair(10, 10));
+    EXPECT_EQ(daysBefore({first}, march(12), SicknessLetter::D), std::pair(10, 10));
+
+    CountedCard numbered = first;
+    numbered.NR_OKRESU = 2;
+    EXPECT_EQ(daysBefore({numbered}, march(12)), std::pair(0, 0)) << "of another benefit period";
 }
 
 TEST(BenefitDaysRules, TheEmployerPaysForSoManyDays) {
@@ -327,13 +330,21 @@ TEST(CardSplit, LimitsEndABenefit) {
          SicknessLetter::B,
          day(10) + u'4',
          {}},
-        {"rehabilitation under two limits",
-         after(std::pair(&H::DniCiagle270, 262), std::pair(&H::DniRehabilit, 80)),
+        {"pregnancy",
+         after(std::pair(&H::DniCiagle270, 262)),
+         1,
+         20,
+         SicknessLetter::B,
+         day(8) + u'4',
+         {endsAt(u"270 dni"_s)}},
+        {"rehabilitation",
+         after(std::pair(&H::DniCiagle270, 270), std::pair(&H::DniRehabilit, 80)),
          3,
          20,
          0,
-         day(8) + u'6',
-         {endsAt(u"270 dni"_s)}},
+         day(10) + u'6',
+         {u": Przekroczony limit dni do waloryzacji. Zwolnienie zostanie zwaloryzowane."_s,
+          endsAt(u"90 dni rehabilitacji"_s)}},
         {"a child",
          after(std::pair(&H::DniOpieki, 58)),
          5,
@@ -348,19 +359,23 @@ TEST(CardSplit, LimitsEndABenefit) {
          0,
          day(6) + u'9',
          {u": Przekroczony limit 14 dni opieki nad innymi członkami rodziny."_s, endsAt(u"60 dni opieki"_s)}},
-        {"hospital after 50",
-         after(std::pair(&H::DniWynSzpChor, 30), std::pair(&H::Prac50, true)),
-         8,
-         10,
-         0,
-         day(3) + u'3',
-         {endsAt(u"33 dni zasiłku chorobowego 80% za pobyt w szpitalu dla pracownika powyżej 50 lat"_s)}},
     };
     for (const auto &[name, before, kind, lastDay, letter, piece, warnings] : cases) {
         const Split cut = split(march(1), march(lastDay), before, kind, letter);
         EXPECT_EQ(cut.pieces, std::vector{piece}) << name;
         EXPECT_EQ(cut.warnings, warnings) << name;
     }
+
+    // Since 2022 hospital is paid like any illness.
+    BenefitHistory after50 = after(std::pair(&H::DniWynSzpChor, 30), std::pair(&H::Prac50, true));
+    EXPECT_THAT(split(march(1), march(10), after50, BenefitAbsence::hospital).pieces,
+                ElementsAre(u"1.3-10.3/3"_s));
+    after50.LastDateDo = on(2021, 2, 28);
+    const Split in2021 = split(on(2021, 3, 1), on(2021, 3, 10), after50, BenefitAbsence::hospital);
+    EXPECT_THAT(in2021.pieces, ElementsAre(u"1.3-3.3/3"_s));
+    EXPECT_THAT(in2021.warnings,
+                ElementsAre(endsAt(
+                    u"33 dni zasiłku chorobowego 80% za pobyt w szpitalu dla pracownika powyżej 50 lat"_s)));
 
     // The days of a card's first part count once towards the limit of its second.
     const Split twoMonths = split(on(2024, 3, 22), on(2024, 4, 20), after(std::pair(&H::DniCiagle182, 160)));
@@ -380,7 +395,7 @@ TEST(CardSplit, LongIncapacityIsToldOfAndAdjusted) {
     EXPECT_THAT(split(march(2), march(5), before, 0, 0, options).warnings, IsEmpty())
         << "a day's gap, 199 days";
 
-    before.DniCiagleWalor = 182;
+    before.DniCiagle270 = 182;
     const auto adjusted = [&] {
         return splitCard({.OKRES_OD = march(1), .OKRES_DO = march(5), .R_NIEOB = 3}, before,
                          {.adjustmentIndex = [](TDateTime) { return 104.5; }})

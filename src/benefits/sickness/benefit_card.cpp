@@ -26,7 +26,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int daysUntilForgotten = 60; // after the last card a new one begins today, and a new benefit period
+constexpr int daysUntilForgotten = 60; // after the last card a new one begins today
 
 [[noreturn]] void refuseDate(const QString &reason, TDateTime proposal) {
     throw Exception(u"%1. Wpisz np. %2"_s.arg(reason, dateToStr(proposal)));
@@ -109,15 +109,11 @@ BenefitCard::BenefitCard() {
     KartZasT[u"R_NIEOB"].OnChange = withEventsOn([this](TField &) { kindChanged(); });
     KartZasT[u"KOD_CHOR1"].OnChange = KartZasT[u"KOD_CHOR2"].OnChange =
         withEventsOn([this](TField &letter) { letterChanged(letter); });
-    KartZasT[u"ETAT"].OnChange = [](TField &fraction) { noteTypedTerm(fraction); };
+    KartZasT[u"ETAT"].OnChange = KartZasT[u"NR_OKRESU"].OnChange = [](TField &term) { noteTypedTerm(term); };
     KartZasT[u"KONTYNUACJA"].OnChange = withEventsOn([this](TField &continues) {
         noteTypedTerm(continues);
         continuationChanged();
     });
-    KartZasT[u"NR_OKRESU"].OnChange = [](TField &period) {
-        noteTypedTerm(period);
-        ZDM->LiczDniOkresuZas();
-    };
     KartZasT[u"WYPL_NA_KOL_L"].OnChange = [this](TField &onList) { paymentChanged(onList); };
     KartZasT[u"X_I_POZ_L_WD"].OnChange = withEventsOn([this](TField &payer) {
         if (const int position = payer.AsInteger(); position >= 0)
@@ -301,7 +297,7 @@ void BenefitCard::startChanged() {
 
     constexpr int lastPeriod = 10;
     int period = ZDM->LastNR_OKRESU;
-    if (start - ZDM->LastDateDo > daysUntilForgotten) {
+    if (ZDM->beginsBenefitPeriod()) {
         if (period < 1)
             return;
         period = period == lastPeriod ? 1 : period + 1;
@@ -369,10 +365,8 @@ void BenefitCard::countForYearOfCard() {
         ZDM->RestoreDni();
     if (lastYear >= year)
         return;
-    if (!goesOn) {
-        ZDM->ZerujDni(year);
-        return ZDM->LiczDniOkresuZas(); // a gap at New Year doesn't end a benefit period
-    }
+    if (!goesOn)
+        return ZDM->ZerujDni(year);
     const int paidByEmployer = ZDM->DniWynagrChor, sickness = ZDM->DniWynSzpChor;
     ZDM->countOtherJobs(year);
     if (isIncapacity(ZDM->LastR_NIEOB) && !isPaidByEmployer(ZDM->LastRIP_ZASILKU)) {
@@ -383,10 +377,8 @@ void BenefitCard::countForYearOfCard() {
 }
 
 void BenefitCard::letterChanged(const TField &letter) {
-    if (InternalFillRecordFlag || KartZasT->State() != TDataSetState::Insert)
-        return;
-    ZDM->LiczDniOkresuZas(); // the letters say towards which limit the days count
-    if (letter.AsInteger() == SicknessLetter::B)
+    if (!InternalFillRecordFlag && KartZasT->State() == TDataSetState::Insert &&
+        letter.AsInteger() == SicknessLetter::B)
         KartZasT[u"R_NIEOB"].SetAsInteger(BenefitAbsence::sickness100); // in pregnancy
 }
 

@@ -182,6 +182,7 @@ void CardPosting::RozbijL4(TDateTime paidUntil) {
     if (isNew && !Odbruttow)
         deductContributions();
 
+    ZDM->LiczDniOkresuZas();
     const SplitOptions options{.tellsOf30Days = DM->ReadUserIniBool(cardSettings, u"30"_s, false),
                                .tellsOf200Days = DM->ReadUserIniBool(cardSettings, u"120"_s, false),
                                .paidUntil = paidUntil,

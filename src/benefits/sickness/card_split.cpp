@@ -9,7 +9,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr size_t mostPieces = 3;
-constexpr int forgivenDays = 60; // between the last card and one that goes on with its limits
 const QString endsEarlier = u" Zwolnienie zostanie zakończone wcześniej."_s;
 
 // --- The limits
@@ -20,17 +19,8 @@ struct Tested {
     const BenefitHistory &before;
 
     bool is(std::initializer_list<int> kinds) const { return isOneOf(piece.R_NIEOB, kinds); }
-    bool continues() const { return piece.OKRES_OD - forgivenDays <= before.LastDateDo; }
-    // Whether the last card's illness counts towards the shorter limit, or towards the longer one.
-    bool mayCount182() const { return CheckKodChor182(before.LastKodChor1, before.LastKodChor2, piece.KC1); }
-    bool mayCount270() const {
-        return mayCount182() || CheckKodChor270(before.LastKodChor1, before.LastKodChor2);
-    }
-    bool isUnder182() const {
-        return isSickness(piece.R_NIEOB) && continues() && mayCount182() && !hasLongerLimit(piece.KC1) &&
-               !hasLongerLimit(piece.KC2);
-    }
-    bool isUnder270() const { return isIncapacity(piece.R_NIEOB) && continues() && mayCount270(); }
+    bool isUnder270() const { return isSickness(piece.R_NIEOB) && hasLongerLimit(piece.KC1, piece.KC2); }
+    bool isUnder182() const { return isSickness(piece.R_NIEOB) && !hasLongerLimit(piece.KC1, piece.KC2); }
 };
 
 struct Limit {
@@ -60,7 +50,9 @@ constexpr Limit furtherLimits[] = {
      }},
     {33, u"33 dni zasiłku chorobowego 80% za pobyt w szpitalu dla pracownika powyżej 50 lat",
      [](const BenefitHistory &h) { return h.DniWynSzpChor; },
-     [](const Tested &t) { return t.before.Prac50 && t.is({BenefitAbsence::hospital}); }},
+     [](const Tested &t) {
+         return t.before.Prac50 && t.piece.OKRES_OD < hospitalAt80From && t.is({BenefitAbsence::hospital});
+     }},
 };
 
 class Splitter {
@@ -114,8 +106,8 @@ private:
         for (size_t i = 0; i < index; ++i) {
             const TNoweZwolnienie &piece = result.pieces[i];
             const int days = piece.days(), kind = piece.R_NIEOB;
-            for (int *const run : {&counted.DniCiagle182, &counted.DniCiagle270, &counted.DniCiagleWalor,
-                                   &counted.DniRehabilit, &counted.DniCiagle30, &counted.DniCiagle120})
+            for (int *const run : {&counted.DniCiagle182, &counted.DniCiagle270, &counted.DniRehabilit,
+                                   &counted.DniCiagle30, &counted.DniCiagle120})
                 *run += days;
             const bool unpaid = kind == BenefitAbsence::otherUnpaid;
             if (isPaidByEmployer(piece.RIP_ZASILKU) || unpaid)
@@ -137,8 +129,7 @@ private:
     bool testLimits(size_t index) {
         const BenefitHistory counted = countedBefore(index);
         const Tested tested{result.pieces[index], counted};
-        if (counted.DniCiagleWalor >= 182 && counted.DniCiagle270 < 182 && tested.continues() &&
-            tested.mayCount182())
+        if (isRehabilitation(tested.piece.R_NIEOB) && counted.DniCiagle270 >= limitOf182.days)
             adjust(index);
         bool ends = applyLimit(limitOf182, index, counted);
         if (counted.DniCiagle182 == limitOf182.days && tested.isUnder182()) {
@@ -149,8 +140,6 @@ private:
                 return true;
             }
         }
-        if (counted.DniCiagleWalor >= 270 && counted.DniCiagle270 >= 270 && tested.isUnder270())
-            adjust(index);
         for (const Limit &limit : furtherLimits)
             ends = applyLimit(limit, index, counted) || ends;
         tellOfLongIncapacity(tested);
@@ -176,8 +165,6 @@ private:
     // After half a year of illness the base of the rehabilitation benefit follows the wages.
     void adjust(size_t index) {
         TNoweZwolnienie &piece = result.pieces[index];
-        if (!isRehabilitation(piece.R_NIEOB))
-            return;
         warn(u": Przekroczony limit dni do waloryzacji. Zwolnienie zostanie zwaloryzowane."_s);
         piece.WSP_WALOR =
             before.LastWSP_WALOR > 0 ? before.LastWSP_WALOR : options.adjustmentIndex(piece.OKRES_DO);

@@ -8,29 +8,17 @@
 
 namespace {
 
-constexpr int forgivenGap = 60; // days between two cards of one incapacity
-
 int yearOf(TDateTime day) { return decodeDate(day).year; }
-
-bool countsAsSickness(int kind) { return isSickness(kind) || kind == BenefitAbsence::otherUnpaid; }
-bool countsAsIncapacity(int kind) { return isIncapacity(kind) || kind == BenefitAbsence::otherUnpaid; }
 
 // Goes from the last card back. Once a run is broken, no earlier card belongs to it.
 class WalkBack {
 public:
-    WalkBack(const CountedCard &last, DayCounters &counters)
-        : counters(counters), year(yearOf(last.to)), laterStart(last.from), KOD_CHOR1(last.KOD_CHOR1),
-          KOD_CHOR2(last.KOD_CHOR2) {}
+    WalkBack(const CountedCard &last, DayCounters &counters) : counters(counters), year(yearOf(last.to)) {}
 
     void count(const CountedCard &card) {
         if (yearOf(card.from) == year)
             countInYear(card);
         countInRuns(card);
-        if (isIncapacity(card.R_NIEOB)) {
-            laterStart = card.from;
-            KOD_CHOR1 = card.KOD_CHOR1;
-            KOD_CHOR2 = card.KOD_CHOR2;
-        }
         if (runs.LastDateKontOd == 0 && !card.KONTYNUACJA)
             runs.LastDateKontOd = card.from;
         cardStart = card.from;
@@ -42,12 +30,6 @@ public:
         sickness80 = sickness80 && adjoins && isOrdinarySickness(prior.R_NIEOB);
         rehabilitation = rehabilitation && leavesNoGap && prior.R_NIEOB == BenefitAbsence::rehabilitation;
         incapacity = incapacity && leavesNoGap && isIncapacity(prior.R_NIEOB);
-        if (!isIncapacity(prior.R_NIEOB))
-            return;
-        const bool soon = laterStart - prior.to <= forgivenGap;
-        limit182 = limit182 && soon && CheckKodChor182(KOD_CHOR1, KOD_CHOR2, prior.KOD_CHOR1);
-        limit270 = limit270 && soon && CheckKodChor270(KOD_CHOR1, KOD_CHOR2);
-        adjustment = adjustment && soon && CheckKodChorWalor(KOD_CHOR1, prior.KOD_CHOR1);
     }
 
     CardRuns runs;
@@ -76,15 +58,7 @@ private:
         }
         if (rehabilitation && kind == BenefitAbsence::rehabilitation)
             counters.DniRehabilit += days;
-        if (limit182 && countsAsSickness(kind))
-            counters.DniCiagle182 += days;
-        if (!countsAsIncapacity(kind))
-            return;
-        if (limit270)
-            counters.DniCiagle270 += days;
-        if (adjustment)
-            counters.DniCiagleWalor += days;
-        if (incapacity) {
+        if (incapacity && (isIncapacity(kind) || kind == BenefitAbsence::otherUnpaid)) {
             counters.DniCiagle30 += days;
             counters.DniCiagle120 += days;
         }
@@ -93,11 +67,7 @@ private:
     DayCounters &counters;
     const int year;
     bool rehabilitated = false; // later in the year
-    bool unbroken = true, sickness80 = true, rehabilitation = true, incapacity = true, limit182 = true,
-         limit270 = true, adjustment = true;
-    // The incapacity after the card that is looked at
-    TDateTime laterStart;
-    int KOD_CHOR1, KOD_CHOR2;
+    bool unbroken = true, sickness80 = true, rehabilitation = true, incapacity = true;
     TDateTime cardStart = 0;
 };
 
@@ -115,39 +85,34 @@ CardRuns countCards(std::span<const CountedCard> cards, DayCounters &counters) {
     return walk.runs;
 }
 
-void countBenefitPeriod(std::span<const CountedCard> cards, const CountedCard &current,
-                        DayCounters &counters) {
-    counters.DniCiagle182 = counters.DniCiagle270 = counters.DniCiagleWalor = 0;
-    const bool longer = hasLongerLimit(current.KOD_CHOR1) || hasLongerLimit(current.KOD_CHOR2);
-    TDateTime laterStart = cards.empty() ? 0 : cards.back().from;
-    for (const CountedCard &card : cards | std::views::reverse) {
+// --- Benefit periods
+
+std::vector<CountedCard> benefitPeriodBefore(std::span<const CountedCard> earlier,
+                                             const CountedCard &current) {
+    constexpr int forgivenBreak = 60;
+    std::vector<CountedCard> period;
+    CountedCard later = current;
+    for (const CountedCard &card : earlier | std::views::reverse) {
         if (!isIncapacity(card.R_NIEOB))
             continue;
-        if (card.to < laterStart - forgivenGap)
+        const bool inPregnancy = later.KOD_CHOR1 == SicknessLetter::B || later.KOD_CHOR2 == SicknessLetter::B;
+        if (later.from - card.to - 1 > (inPregnancy ? 0 : forgivenBreak))
             break;
+        period.push_back(card);
+        later = card;
+    }
+    return period;
+}
+
+void countBenefitPeriod(std::span<const CountedCard> earlier, const CountedCard &current,
+                        DayCounters &counters) {
+    counters.DniCiagle182 = counters.DniCiagle270 = 0;
+    for (const CountedCard &card : benefitPeriodBefore(earlier, current)) {
         if (card.NR_OKRESU != current.NR_OKRESU)
             continue;
-        if (longer)
-            counters.DniCiagle270 += card.days();
-        else if (isSickness(card.R_NIEOB))
-            counters.DniCiagle182 += card.days();
-        counters.DniCiagleWalor += card.days();
-        laterStart = card.from;
+        counters.DniCiagle182 += isSickness(card.R_NIEOB) ? card.days() : 0;
+        counters.DniCiagle270 += card.days();
     }
-}
-
-// --- Illnesses
-
-bool CheckKodChor270(int NowKod1, int NowKod2) {
-    return hasLongerLimit(NowKod1) || (NowKod1 == SicknessLetter::A && hasLongerLimit(NowKod2));
-}
-
-bool CheckKodChorWalor(int NowKod1, int PriorKod1) {
-    return NowKod1 == PriorKod1 || NowKod1 == SicknessLetter::none || NowKod1 == SicknessLetter::A;
-}
-
-bool CheckKodChor182(int NowKod1, int NowKod2, int PriorKod1) {
-    return CheckKodChorWalor(NowKod1, PriorKod1) && !CheckKodChor270(NowKod1, NowKod2);
 }
 
 // --- What the law has changed

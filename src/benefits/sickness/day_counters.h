@@ -5,6 +5,7 @@
 #include "platform/system/money.h"
 
 #include <span>
+#include <vector>
 
 // How long an employee has been ill, as the limits of sick pay and benefits count it. Nothing here knows a
 // table.
@@ -14,6 +15,7 @@ struct CountedCard {
     TDateTime from = 0, to = 0;
     int R_NIEOB = 0, RIP_ZASILKU = 0, KOD_CHOR1 = 0, KOD_CHOR2 = 0, NR_OKRESU = 0;
     bool KONTYNUACJA = false;
+    int X_I = 0;
 
     int days() const { return int(to - from) + 1; }
     friend bool operator==(const CountedCard &, const CountedCard &) = default;
@@ -29,11 +31,11 @@ struct DayCounters {
     int DniCiagleChor80 = 0; // ordinary sickness, since LastChor80Date
     int DniRehabilit = 0;    // rehabilitation benefit
     int DniCiagle30 = 0, DniCiagle120 = 0;
-    // These forgive 60 days between two cards, but no other illness.
-    int DniCiagle182 = 0;   // sickness
-    int DniCiagle270 = 0;   // sickness and rehabilitation, where the illness has the longer limit
-    int DniCiagleWalor = 0; // the same for any illness: after half a year the base is adjusted
     TDateTime LastChor80Date = 0;
+
+    // Of the benefit period that the current card goes on with
+    int DniCiagle182 = 0; // sickness
+    int DniCiagle270 = 0; // sickness and rehabilitation
 
     friend bool operator==(const DayCounters &, const DayCounters &) = default;
 };
@@ -70,21 +72,23 @@ struct BenefitHistory : DayCounters, CardRuns, LastCard, Continuity {
 // Adds cards, which are in the order of their dates, to the counters.
 CardRuns countCards(std::span<const CountedCard> cards, DayCounters &counters);
 
-// Counts the three counters that forgive gaps anew, for a card of that benefit period and illness.
-void countBenefitPeriod(std::span<const CountedCard> cards, const CountedCard &current,
+// The incapacities that count towards the limit of the current one, the latest first: no two are more than 60
+// days apart. After any break one in pregnancy has a limit of its own.
+std::vector<CountedCard> benefitPeriodBefore(std::span<const CountedCard> earlier,
+                                             const CountedCard &current);
+// Counts those of them that have the current one's number.
+void countBenefitPeriod(std::span<const CountedCard> earlier, const CountedCard &current,
                         DayCounters &counters);
 
-// A sick note's letters (KOD_CHOR1 and 2). Illness in pregnancy and tuberculosis may last 270 days, not 182.
+// A sick note's letters (KOD_CHOR1 and 2). Illness in pregnancy (B) and tuberculosis may last 270 days, not
+// 182.
 namespace SicknessLetter {
 enum Code : int { none, A, B, C, D, E };
 }
-constexpr bool hasLongerLimit(int letter) {
-    return letter == SicknessLetter::B || letter == SicknessLetter::D;
+constexpr bool hasLongerLimit(int KOD_CHOR1, int KOD_CHOR2) {
+    const auto has = [=](int letter) { return KOD_CHOR1 == letter || KOD_CHOR2 == letter; };
+    return has(SicknessLetter::B) || has(SicknessLetter::D);
 }
-// Whether the later illness may go on counting the days of the earlier one.
-bool CheckKodChor182(int NowKod1, int NowKod2, int PriorKod1);
-bool CheckKodChor270(int NowKod1, int NowKod2);
-bool CheckKodChorWalor(int NowKod1, int PriorKod1);
 
 // Age: the calendar years since the year of birth.
 int employerPaidDays(TDateTime start, int age, bool firmPaysLongerForAll);

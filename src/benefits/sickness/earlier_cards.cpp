@@ -32,7 +32,8 @@ CountedCard countedCardIn(const TDataSet &row) {
             .KOD_CHOR1 = row[u"KOD_CHOR1"].AsInteger(),
             .KOD_CHOR2 = row[u"KOD_CHOR2"].AsInteger(),
             .NR_OKRESU = row[u"NR_OKRESU"].AsInteger(),
-            .KONTYNUACJA = row[u"KONTYNUACJA"].AsBoolean()};
+            .KONTYNUACJA = row[u"KONTYNUACJA"].AsBoolean(),
+            .X_I = row[u"X_I"].AsInteger()};
 }
 
 int monthsIn(const TField &count) { return count.IsNull() ? -1 : count.AsInteger(); }
@@ -120,20 +121,22 @@ void EarlierCards::takeBaseOf(int card) {
     SortLastPodstawa(arrLastPodstawa);
 }
 
+std::vector<CountedCard> EarlierCards::cardsBefore(const CountedCard &current) const {
+    std::vector<CountedCard> cards;
+    std::ranges::copy_if(readCards, std::back_inserter(cards), [&](const CountedCard &card) {
+        return card.from < current.from && card.X_I != current.X_I;
+    });
+    return cards;
+}
+
 void EarlierCards::LiczDniOkresuZas() {
     const CountedCard current = countedCardIn(*KartZasT);
-    std::vector<CountedCard> cards;
-    for (
-        const auto rows = selectRows(
-            u"SELECT [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [KOD_CHOR1], [KOD_CHOR2], "
-            u"[NR_OKRESU], "
-            u"[KONTYNUACJA] FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND [X_I]<>:Own ORDER BY [OKRES_OD], [X_I]"_s
-                .arg(countedCards),
-            {{u"Employment"_s, worktime::employment()}, {u"Own"_s, KartZasT[u"X_I"].AsInteger()}});
-        !rows->Eof(); rows->Next())
-        cards.push_back(countedCardIn(*rows));
-    countBenefitPeriod(cards, current, *this);
-    countBenefitPeriod(cards, current, counted);
+    countBenefitPeriod(cardsBefore(current), current, *this);
+}
+
+bool EarlierCards::beginsBenefitPeriod() const {
+    const CountedCard current = countedCardIn(*KartZasT);
+    return benefitPeriodBefore(cardsBefore(current), current).empty();
 }
 
 void EarlierCards::ZerujDni(int year) {

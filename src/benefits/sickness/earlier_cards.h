@@ -11,9 +11,9 @@ class EarlierCards : public virtual BenefitsComponents, public BenefitHistory {
 public:
     // Reads the cards that begin before the date, 0: all of them, and counts their days.
     void LiczDni(TDateTime ADate = 0);
-    bool haveCardsChanged() const; // since then, by another program
-    // For the current card's benefit period.
-    void LiczDniOkresuZas();
+    bool haveCardsChanged() const;    // since then, by another program
+    void LiczDniOkresuZas();          // those of the benefit period that the current card goes on with
+    bool beginsBenefitPeriod() const; // it goes on with none
 
     void ZerujDni(int year); // as if there were no cards: only what other jobs of that year have used
     void RestoreDni();       // as LiczDni has counted
@@ -31,6 +31,8 @@ public:
     Money PODST_WYM_ZAS;        // the base that was worked out last
 
 private:
+    std::vector<CountedCard> cardsBefore(const CountedCard &current) const;
+
     DayCounters counted;
     std::vector<CountedCard> readCards; // also those that begin later
 };
