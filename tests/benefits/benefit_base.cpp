@@ -207,6 +207,27 @@ TEST_F(BaseOfBenefit, OnlyComesFromTheMonthOfTheIncapacityWhenNoneBeforeCounts) 
     }
 }
 
+TEST_F(BaseOfBenefit, OfHourlyPayIsThatOfAWholeMonth) {
+    const int rate = define(BaseShare::perDayWorkedOrOnLeave, ComponentKind::hourlyPay);
+    sql(u"UPDATE UMPRACA SET X_SkladnikCount=1, X_ISkl01=%1, X_01Zadany=32, X_01Wyliczony=32"_s.arg(rate));
+    LDM->TmpUmPracaT->Requery();
+    setEmployment({{u"Od", day(2024, 1, 15)}});
+    const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+    EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(4859.85)) << "32.00 for 176 hours, less 13.71 %";
+    ZDM->KartZasT->Delete();
+
+    // Three days of work and eight of leave in a month of 21.
+    setEmployment({{u"Od", day(2020, 1, 1)}});
+    workMonth(2023, 11);
+    putLeave(rdUrlopWypoczynkowy, day(2023, 11, 6), day(2023, 11, 15));
+    putSickness(BenefitAbsence::sickness, day(2023, 11, 17), day(2023, 11, 30));
+    ExecQuery(u"INSERT INTO POZLSYS (X_I_POZL, X_IP, X_I_SYS, WW) VALUES (:P, 9, :Id, 2048)"_s,
+              {{u"P"_s, storeList({2023, 11}, rate, 768)}, {u"Id"_s, int(SysField::TWynagUrlWyp)}}, false, 60);
+    const int next = enter(day(2024, 1, 22), day(2024, 1, 31));
+    EXPECT_TRUE(months(u"WYJ", next)[1].remove(QChar::Nbsp).contains(u"|A7=2816,00|A7U=5376,00|A1=0,00|"_s))
+        << months(u"WYJ", next)[1].toStdString();
+}
+
 TEST_F(BaseOfBenefit, CountsAMonthThatWasWorkedFromItsFirstWorkingDay) {
     const int salary = define(BaseShare::asPaid);
     work({2024, 1}, salary, 6000);

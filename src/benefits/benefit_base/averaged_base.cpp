@@ -112,22 +112,25 @@ bool worksOnMaternityLeave() {
            isMaternityOrParental(ZDM->KartZasT[u"R_NIEOB"].AsInteger());
 }
 
-// When no month before the incapacity has pay.
+// When no month before the incapacity has pay: what a whole month by the contract earns.
 double BenefitBase::baseOfContract() const {
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime(), to = KartZasT[u"OKRES_DO"].AsDateTime();
     const int employment = worktime::employment();
     const BaseCodes codes = GetWPC();
-    const auto ofContract = [&](int code, int kinds) {
-        return !codes.has(code)
-                   ? 0
-                   : PDM->SkladnikZAktZatrWOkresieWgKodu(0, employment, from, to, kodWPC, warEqual, code,
-                                                         ssklWszystkie, wwwzWyliczony, true, true, kinds);
-    };
     constexpr int monthly = 0, hourly = 1;
-    double pay =
-        ofContract(BaseShare::ofContract, monthly) + ofContract(BaseShare::ofContractIfGranted, monthly);
-    if (const double byTheHour = ofContract(BaseShare::hourlyOfContract, hourly); byTheHour != 0)
-        pay += byTheHour * dailyNorm() * KartZasT[u"ETAT"].AsFloat() * workingDaysOf(CardMonth::of(from));
+    double pay = 0, rate = 0;
+    for (const int code : sharesOfMonthlyPay) {
+        if (!codes.has(code))
+            continue;
+        const auto ofContract = [&](int kinds) {
+            return PDM->SkladnikZAktZatrWOkresieWgKodu(0, employment, from, to, kodWPC, warEqual, code,
+                                                       ssklWszystkie, wwwzWyliczony, true, true, kinds);
+        };
+        pay += ofContract(monthly);
+        rate += ofContract(hourly);
+    }
+    if (rate != 0)
+        pay += rate * dailyNorm() * KartZasT[u"ETAT"].AsFloat() * workingDaysOf(CardMonth::of(from));
     if (!Odbruttow)
         return pay;
     const double percent = contributionPercent({&employment, 1}, CardMonth::of(to));

@@ -171,8 +171,9 @@ private:
 
     // --- Pay that goes by the days
 
-    bool countsLeave(int employment, kodOps kod, int code) const {
-        return MainVar::mainFillUrlop && ofContract(employment, kod, code, days, hourlyKinds) > Money();
+    // Hourly pay stops on leave, and leave pay takes its place.
+    bool isPaidByTheHour(int employment, kodOps kod, int code) const {
+        return ofContract(employment, kod, code, days, hourlyKinds) > Money();
     }
 
     double payWithLeave() {
@@ -180,7 +181,7 @@ private:
         if (has(BaseShare::perDayWorkedOrOnLeave))
             pay = sum([&](int employment) {
                 Money paid = ofLists(employment, kodWPC, BaseShare::perDayWorkedOrOnLeave);
-                if (countsLeave(employment, kodWPC, BaseShare::perDayWorkedOrOnLeave)) {
+                if (isPaidByTheHour(employment, kodWPC, BaseShare::perDayWorkedOrOnLeave)) {
                     leaveIsCounted = true;
                     paid += leavePay(employment);
                 }
@@ -288,7 +289,8 @@ private:
         pay.Z36U = line(CertificateLine::line6Supplemented, [&](int employment) {
             constexpr int code = CertificateLine::line6Supplemented;
             return ofLists(employment, kodZ3, code) +
-                   (countsLeave(employment, kodZ3, code) ? leavePay(employment) : Money());
+                   (MainVar::mainFillUrlop && isPaidByTheHour(employment, kodZ3, code) ? leavePay(employment)
+                                                                                       : Money());
         });
         pay.Z36U = perDayWorkedOrOnLeave(pay.Z36U, month.time, question.rules);
         pay.Z37 = line(CertificateLine::line7, [&](int employment) {
