@@ -269,7 +269,7 @@ TEST_F(OnSickLeave, MaternityIsRaisedByWhatIsReallyMissing) {
                             {{u"R_NIEOB", int(BenefitAbsence::maternity)}, {u"PODST_WYM_ZAS", zl(503.40)}});
     EXPECT_EQ(card(april)[u"WYR_MAC"].AsCurrency(), zl(496.60));
     const Money firstHalf = topUp(in2024(6, 1), in2024(6, 15));
-    EXPECT_EQ(firstHalf, zl(500 - (251.70 - 30))) << "other pay of the month uses the relief";
+    EXPECT_EQ(firstHalf, zl(500 - 251.70)) << "the relief is the same for half a month";
     EXPECT_EQ(firstHalf + topUp(in2024(6, 16), in2024(6, 30)), zl(496.60)) << "a month on two cards";
 
     RADOTable &cards = *ZDM->KartZasT;
@@ -283,6 +283,8 @@ TEST_F(OnSickLeave, MaternityIsRaisedByWhatIsReallyMissing) {
 
     change(*PDM->PracownikT, {{u"Umowa_o_prace", false}});
     EXPECT_EQ(topUp(in2024(9, 1), in2024(9, 30)), zl(1000 - (503.40 - 60))) << "without the relief";
+    EXPECT_EQ(topUp(in2024(11, 1), in2024(11, 30), 945.60), zl(1000 - (945.60 - 114)))
+        << "taxed like pay: 12 % of 946";
 }
 
 TEST_F(OnSickLeave, APostIsHeldAgainstOtherRegisters) {

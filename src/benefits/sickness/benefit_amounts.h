@@ -38,7 +38,7 @@ struct MaternityMonth {
     Money least; // for the whole month
     int days = 0, daysOfMonth = 0;
     Money net, other;      // the benefit itself, and what else was paid
-    Money relief;          // up to the tax, for a whole month
+    Money relief;          // up to the tax
     Money paidBefore = {}; // to raise it, on other cards
 };
 Money maternityTopUp(const MaternityMonth &month);

@@ -44,7 +44,6 @@ void MaternityPay::add(const TDataSet &card) {
     if (card[u"X_KORZAS"].AsBoolean())
         return;
     paidDays += card[u"IL_DNI_ZAS"].AsInteger();
-    days += int(card[u"OKRES_DO"].AsDateTime() - card[u"OKRES_OD"].AsDateTime()) + 1;
 }
 
 std::optional<Money> MaternityPay::missing(std::optional<Money> relief) const {
@@ -56,14 +55,15 @@ std::optional<Money> MaternityPay::missing(std::optional<Money> relief) const {
         mayBeTaxedByAverage(start)
             ? firstTaxRateOfEmployment(start)
             : MmDM->PobierzWartParametruOd(u"Procent1", month.year, month.month, false).toDouble() / 100;
-    const Money tax = relief ? taxAdvance(start, BenefitAbsence::maternity, gross, rate, 0).value() : Money();
-    MaternityMonth paid{.least = least,
-                        .days = paidDays,
-                        .daysOfMonth = month.days(),
-                        .net = gross - tax,
-                        .other = other,
-                        .paidBefore = topUps};
-    if (relief && days == month.days()) // what the relief leaves over pays nobody
-        paid.relief = std::min(Money::fromInteger(relief->tenThousandths() / Money::scale), tax);
+    const Money tax = relief ? assessedTax(start, BenefitAbsence::maternity, gross, rate) : Money();
+    const MaternityMonth paid{
+        .least = least,
+        .days = paidDays,
+        .daysOfMonth = month.days(),
+        .net = gross - tax,
+        .other = other,
+        // What it leaves over pays nobody.
+        .relief = std::min(Money::fromInteger(relief.value_or(Money()).tenThousandths() / Money::scale), tax),
+        .paidBefore = topUps};
     return maternityTopUp(paid);
 }

@@ -11,7 +11,7 @@ class TDataSet;
 // each by itself would be taxed without the relief. A correction has no days of its own.
 struct MaternityPay {
     CardMonth month;
-    int days = 0, paidDays = 0;
+    int paidDays = 0;
     Money gross, other;
     Money topUps; // on the stored cards
 
