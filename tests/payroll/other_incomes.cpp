@@ -6,6 +6,7 @@
 #include "payroll/system_fields/other_incomes/flat_sums.h"
 #include "payroll/system_fields/other_incomes/holiday_benefit.h"
 #include "personnel/contracts/contract_kinds.h"
+#include "worktime/calendars/holidays.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/worktime_module.h"
 
@@ -127,12 +128,16 @@ TEST(HolidayBenefit, IsEarnedByFourteenDaysInARow) {
         std::vector<WholeDays> days;
         for (const auto &[from, to] : entries)
             days.push_back({day(2025, 7, 1) + from, day(2025, 7, 1) + to});
-        return earnsHolidayBenefit(days);
+        return earnsHolidayBenefit(days, [](TDateTime date) { return statutoryKind(date) != workingDay; });
     };
+    // Numbered from 0, a Tuesday.
     EXPECT_TRUE(leave({{1, 14}}));
-    EXPECT_FALSE(leave({{1, 13}, {15, 27}}));
-    EXPECT_TRUE(leave({{1, 7}, {8, 14}}));
-    EXPECT_TRUE(leave({{1, 5}, {6, 10}, {11, 15}}));
+    EXPECT_FALSE(leave({{1, 13}, {15, 27}})) << "one day of work between";
+    EXPECT_TRUE(leave({{1, 7}, {8, 14}})) << "cut where a month ends";
+    EXPECT_TRUE(leave({{6, 10}, {13, 17}})) << "two weeks from Monday to Friday";
+    EXPECT_TRUE(leave({{6, 17}})) << "with the free days on both sides";
+    EXPECT_FALSE(leave({{6, 10}, {14, 17}}));
+    EXPECT_FALSE(leave({{7, 17}})) << "13 days with the weekend behind it";
     EXPECT_FALSE(leave({}));
 }
 

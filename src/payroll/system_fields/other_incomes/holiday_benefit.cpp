@@ -6,6 +6,9 @@
 #include "payroll/system_fields/field_values.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/calendars/calendar_year.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
 
 // The benefit that an employee gets once a year for a long annual leave.
 
@@ -32,13 +35,20 @@ std::vector<WholeDays> annualLeaveOfYear(const TSourceData &source) {
     return leave;
 }
 
+bool isDayOff(TDateTime day) {
+    const auto calendar = dtmTabele->calendarRules(worktime::employmentCalendar());
+    const DateParts date = decodeDate(day);
+    return calendar &&
+           workMinutesOf(dtmTabele->calendarYear(*calendar, date.year).months[date.month][date.day]) == 0;
+}
+
 bool isDue(const TSourceData &source) {
     static KeptForPosition<int, bool> kept;
     return *kept.get(source.IPozListy, [&] {
         const int year = decodeDate(source.DataDo).year;
         return LDM->pzlstSumaPolaWgNumeruIOkresuWyn(TSwiadczUrlop, source.IPozListy, source.IZatrudnienie,
                                                     wholeMonths(1, year, 12, year)) == Money() &&
-               earnsHolidayBenefit(annualLeaveOfYear(source));
+               earnsHolidayBenefit(annualLeaveOfYear(source), isDayOff);
     });
 }
 
@@ -53,12 +63,18 @@ const FieldRules holidayBenefitRules{{TSwiadczUrlop, holidayBenefit}};
 
 } // namespace
 
-bool earnsHolidayBenefit(std::span<const WholeDays> leave) {
+bool earnsHolidayBenefit(std::span<const WholeDays> leave, const std::function<bool(TDateTime)> &isFree) {
     constexpr int daysInARow = 14;
+    const auto lasts = [](const WholeDays &days) { return days.to - days.from + 1 >= daysInARow; };
     WholeDays unbroken = {0, -1};
-    for (const WholeDays &entry : leave) {
-        unbroken = {entry.from == unbroken.to + 1 ? unbroken.from : entry.from, entry.to};
-        if (unbroken.to - unbroken.from + 1 >= daysInARow)
+    for (WholeDays entry : leave) {
+        while (!lasts(entry) && isFree(entry.from - 1))
+            entry.from -= 1;
+        while (!lasts(entry) && isFree(entry.to + 1))
+            entry.to += 1;
+        unbroken = {entry.from <= unbroken.to + 1 ? unbroken.from : entry.from,
+                    std::max(entry.to, unbroken.to)};
+        if (lasts(unbroken))
             return true;
     }
     return false;

@@ -2,6 +2,8 @@
 
 #include "worktime/cards/contract_days.h"
 
-// Whether leave lasted long enough without a break. The entries are in order; one may go on where the last
-// has ended, as the leave card cuts them at the end of each month.
-bool earnsHolidayBenefit(std::span<const WholeDays> leave);
+#include <functional>
+
+// Whether leave lasted long enough without a day of work, so with the free days beside and between its
+// entries. These are in order.
+bool earnsHolidayBenefit(std::span<const WholeDays> leave, const std::function<bool(TDateTime)> &isFree);
