@@ -282,7 +282,7 @@ std::vector<double> taken(std::vector<TKomorBufor> &orders, const GarnishedPay &
                           double *fromBenefits = nullptr) {
     TakenGarnishments result;
     for (int lap = 1; lap <= 2; ++lap)
-        result = takeGarnishments(orders, settlement, pay, limits, {marchFirst, marchLast});
+        result = takeGarnishments(orders, settlement, pay, limits, {marchLast, marchFirst, marchLast});
     if (fromBenefits)
         *fromBenefits = result.fromBenefits;
     std::vector<double> amounts;
@@ -344,8 +344,8 @@ TEST(Garnishing, WithoutLimitsTakesWhatThereIs) {
     pay.PotrKwotaWOkresie = zl(500);
     GarnishmentLimits none = limits(3000);
     none.none = true;
-    std::vector orders = {order(otherDebts, 50, 1500), order(alimony, 60)};
-    EXPECT_THAT(taken(orders, pay, none), ElementsAre(1500, 500));
+    std::vector orders = {order(otherDebts, 50), order(alimony, 60, 1500)};
+    EXPECT_THAT(taken(orders, pay, none), ElementsAre(500, 1500));
     none.onlyAlimonyHasNone = true;
     orders = {order(otherDebts, 50, 1500), order(alimony, 60)};
     EXPECT_THAT(taken(orders, pay, none), ElementsAre(0, 2000));
@@ -355,18 +355,60 @@ TEST(Garnishing, PayAndBenefitsApart) {
     GarnishedPay pay = {.KwotaNetto = zl(5000), .Zas = zl(2000), .ZasNettoRazem = zl(1800)};
     GarnishmentLimits apart = limits(1000, 500, 300);
     apart.partsApart = true;
-    // Of 3200.00 of pay 40 % are free. Alimony takes half of it and 60 % of the benefits. What exceeds the
-    // free amounts is gone then, but for 320.00 of pay and 100.00 of benefits.
+    // Alimony takes half of 3200.00 of pay, and 60 % of the benefits. Of the pay 60 % may go in all, so
+    // 320.00 more.
     std::vector orders = {order(alimony, 50), order(otherDebts, 50)};
     double fromBenefits = 0;
-    EXPECT_THAT(taken(orders, pay, apart, &fromBenefits), ElementsAre(1600 + 1200, 320 + 100));
-    EXPECT_EQ(fromBenefits, 1300);
-    const GarnishmentPeriod march = {marchFirst, marchLast};
+    EXPECT_THAT(taken(orders, pay, apart, &fromBenefits), ElementsAre(1600 + 1200, 320));
+    EXPECT_EQ(fromBenefits, 1200);
+    const GarnishmentPeriod march = {marchLast, marchFirst, marchLast};
     EXPECT_EQ(garnishedInPeriod(orders, alimony, march, GarnishedPart::pay), zl(1600));
-    EXPECT_EQ(garnishedInPeriod(orders, otherDebts, march, GarnishedPart::benefits), zl(100));
-    EXPECT_EQ(garnishedInPeriod(orders, otherDebts, march, GarnishedPart::all), zl(420));
-    EXPECT_EQ(garnishedInPeriod(orders, alimony, {marchLast + 1, marchLast + 30}, GarnishedPart::all),
+    EXPECT_EQ(garnishedInPeriod(orders, alimony, march, GarnishedPart::benefits), zl(1200));
+    EXPECT_EQ(garnishedInPeriod(orders, otherDebts, march, GarnishedPart::all), zl(320));
+    EXPECT_EQ(garnishedInPeriod(orders, alimony, {0, marchLast + 1, marchLast + 30}, GarnishedPart::all),
               Money());
+}
+
+TEST(Garnishing, AlimonyGoesFirstAndAllTakeThreeFifthsAtMost) {
+    GarnishmentLimits law = limits(3510.92, 500, 300);
+    law.partsApart = true;
+    const GarnishedPay salary = netPay(6465.15),
+                       ill = {.KwotaNetto = zl(5467), .Zas = zl(6213), .ZasNettoRazem = zl(5467)};
+    const auto bothTake = [&](const GarnishedPay &pay, double ofAlimony = 100'000) {
+        std::vector orders = {order(otherDebts, 50), order(alimony, 60, ofAlimony)};
+        return taken(orders, pay, law);
+    };
+    EXPECT_THAT(bothTake(salary), ElementsAre(0, 3879.09));
+    EXPECT_THAT(bothTake(salary, 2000), ElementsAre(954.23, 2000)) << "the free amount stays";
+    EXPECT_THAT(bothTake(ill), ElementsAre(0, 3727.80));
+    // 800.00 of current alimony are taken as a deduction.
+    GarnishedPay deducted = salary;
+    deducted.Komornik = zl(800);
+    EXPECT_THAT(bothTake(deducted, 0), ElementsAre(2154.23, 0));
+}
+
+TEST(Garnishing, AnOrderActsOnTheDayOfPayment) {
+    const TDateTime paid = marchLast + 10;
+    const auto takes = [&](TKomorBufor each) {
+        std::vector orders = {each};
+        return takeGarnishments(orders, settlement, netPay(5000), limits(0), {paid, marchFirst, marchLast})
+            .sum;
+    };
+    TKomorBufor since = order(otherDebts, 50), until = since, suspended = since;
+    since._OD = paid;
+    until._DO = marchLast;
+    suspended.ZAW_OD = suspended.ZAW_DO = paid;
+    EXPECT_EQ(takes(since), 2500);
+    EXPECT_EQ(takes(until), 0);
+    EXPECT_EQ(takes(suspended), 0);
+
+    // What it took on another list of the month counts for the others all the same.
+    TRozl earlier = settlement;
+    earlier.I_POZL = otherPosition;
+    earlier.KWOTA = zl(1000);
+    suspended.ROZL = {earlier};
+    EXPECT_EQ(garnishedInPeriod({{suspended}}, otherDebts, {paid, marchFirst, marchLast}, GarnishedPart::all),
+              zl(1000));
 }
 
 TEST(Garnishing, ComputesAnewWhatThePositionHadTaken) {

@@ -26,9 +26,9 @@ TEST_F(DeductionsOfPosition, EachTakesFromWhatTheEarlierOnesLeave) {
     const struct {
         int field;
         double left;
-    } cases[] = {{TKomornik, 595},     {TKZPRata, 505},     {TPozMieszk, 475},   {TInnePoz, 450},
-                 {TPotracenie1, 435},  {TPotracenie4, 399}, {TPotracenie5, 385}, {TPotracenie10, 385},
-                 {TPotracenie11, 285}, {TPotracenie15, -15}};
+    } cases[] = {{TKomornik, 655},     {TKZPRata, 505},      {TPozMieszk, 475},   {TInnePoz, 450},
+                 {TPotracenie1, 435},  {TPotracenie4, 399},  {TPotracenie5, 385}, {TPotracenie10, 385},
+                 {TPotracenie11, 285}, {TPotracenie15, -15}, {TKZPWklad, -22},    {TMieszkWklad, -55}};
     for (const auto &[field, left] : cases)
         EXPECT_EQ(payLeftFor(Compiler, field).toDouble(), left) << field;
 }

@@ -3,7 +3,6 @@
 #include "benefits/benefits_module.h"
 #include "benefits/deductions/correction_claims.h"
 #include "benefits/deductions/deduction_instalments.h"
-#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"
@@ -138,7 +137,7 @@ GarnishmentLimits limitsOfPosition(int benefitDays) {
 void settleAgain(std::vector<TKomorBufor> &orders, Money amount, const claims::ReleasedPosition &correction) {
     for (TKomorBufor &order : orders) {
         const Money settled = std::min(amount, order.remaining());
-        if (settled <= Money() || !CommonPeriods(correction.from, correction.to, order._OD, order._DO))
+        if (settled <= Money() || !order.isInForce(correction.paid))
             continue;
         order.ROZL.push_back(
             {.KWOTA = settled, .I_POZL = correction.original().X_I, .I_L = correction.original().X_ILista});
@@ -242,7 +241,7 @@ double GarnishmentBuffer::GetKomor(int IL, int IPozL, const GarnishedPay &pay, T
                               .ofOrdinaryList = true};
     const TakenGarnishments taken =
         takeGarnishments(arrKomorBufor, settlement, pay, limitsOfPosition(pay.DnZas),
-                         {DataOd, DataDo, MainVar::mainKomorWypl});
+                         {Compiler.Source.DataW, DataOd, DataDo, MainVar::mainKomorWypl});
     Compiler.SetSys(SysField::TKomornikGlobZUS, taken.fromBenefits);
     return taken.sum;
 }
@@ -250,7 +249,8 @@ double GarnishmentBuffer::GetKomor(int IL, int IPozL, const GarnishedPay &pay, T
 Money GarnishmentBuffer::GetRestKwotaKomor(TDateTime DataOd, TDateTime DataDo, int Rodzaj, int, int,
                                            int Zus) const {
     enum { all, fromBenefits };
-    return garnishedInPeriod(arrKomorBufor, Rodzaj, {DataOd, DataDo, MainVar::mainKomorWypl},
+    return garnishedInPeriod(arrKomorBufor, Rodzaj,
+                             {.from = DataOd, .to = DataDo, .byPayment = MainVar::mainKomorWypl},
                              Zus == all            ? GarnishedPart::all
                              : Zus == fromBenefits ? GarnishedPart::benefits
                                                    : GarnishedPart::pay);

@@ -9,15 +9,12 @@
 
 namespace {
 
-constexpr double leastShareOfPay = 0.4, otherShareOfBenefits = 0.25, alimonyShareOfBenefits = 0.6;
+// Of pay and of benefits alike. It is also the most that all orders may take together.
+constexpr double alimonyShare = 0.6;
+constexpr double otherShareOfBenefits = 0.25;
 
 double inGrosze(double amount) { return MyRound(amount, -2); }
 double positivePart(double amount) { return std::max(amount, 0.); }
-
-bool isDue(const TKomorBufor &order, const GarnishmentPeriod &period) {
-    return CommonPeriods(period.from, period.to, order._OD, order._DO) &&
-           !CommonPeriods(period.from, period.to, order.ZAW_OD, order.ZAW_DO);
-}
 
 // What an order may take of the position's pay and of its benefits.
 struct Parts {
@@ -31,10 +28,8 @@ public:
         : orders(orders), limits(limits), period(period), netPay(pay.KwotaNetto.toDouble()),
           payOfPeriod((pay.KwotaNetto + pay.KwotaNettoWOkresie - pay.ZasNettoRazem).toDouble()),
           benefits((pay.Zas + pay.ZasWOkresie).toDouble()), netBenefits(pay.ZasNettoRazem.toDouble()),
-          takenInPeriod(limits.none ? 0 : pay.PotrKwotaWOkresie.toDouble()) {
-        freePay = limits.partsApart ? std::max(limits.ofPay, inGrosze(leastShareOfPay * payOfPeriod))
-                                    : limits.ofPay;
-    }
+          deducted(pay.Komornik.toDouble()), deductedInPeriod(deducted + pay.KomornikWOkresie.toDouble()),
+          takenInPeriod(pay.PotrKwotaWOkresie.toDouble()) {}
 
     void keepCorrection(const TRozl &settlement) { taken.sum += settlement.KWOTA.toDouble(); }
 
@@ -45,7 +40,7 @@ public:
             return false;
         Parts part;
         if (limits.none && (!limits.onlyAlimonyHasNone || order.RODZAJ == alimony)) {
-            part.pay = std::min(left, positivePart(netPay - takenSoFar()));
+            part.pay = std::min(left, payable());
         } else {
             const Parts most = limits.partsApart ? partsApart(order) : Parts{together(order), 0};
             part.pay = std::min({left, most.pay, payable()});
@@ -63,49 +58,56 @@ public:
     TakenGarnishments taken;
 
 private:
-    double takenSoFar() const { return takenInPeriod + taken.sum; }
-    double payable() const { return positivePart(netPay - taken.sum); }
+    double payable() const { return positivePart(netPay - deducted - taken.sum); }
     double shareOfPay(const TKomorBufor &order) const { return payOfPeriod * order.PROCENT / 100; }
 
     double together(const TKomorBufor &order) const {
         const bool isAlimony = order.RODZAJ == alimony;
-        const double ofPay =
-            isAlimony ? shareOfPay(order) : std::min(positivePart(payOfPeriod - freePay), shareOfPay(order));
+        const double ofPay = isAlimony
+                                 ? shareOfPay(order)
+                                 : std::min(positivePart(payOfPeriod - limits.ofPay), shareOfPay(order));
         const double free = isAlimony ? limits.ofBenefitsAlimony : limits.ofBenefits;
-        const double ofBenefits =
-            std::min((isAlimony ? alimonyShareOfBenefits : otherShareOfBenefits) * benefits,
-                     positivePart(benefits - free));
-        return inGrosze(positivePart(inGrosze(ofPay) + inGrosze(ofBenefits) - takenSoFar()));
+        const double ofBenefits = std::min((isAlimony ? alimonyShare : otherShareOfBenefits) * benefits,
+                                           positivePart(benefits - free));
+        const double takenSoFar = limits.none ? taken.sum : takenInPeriod + deductedInPeriod + taken.sum;
+        return inGrosze(positivePart(inGrosze(ofPay) + inGrosze(ofBenefits) - takenSoFar));
     }
 
-    // Alimony comes first: for other debts what it has taken lowers what exceeds the free amount, and what
-    // they have taken themselves lowers their share.
-    Parts partsApart(const TKomorBufor &order) const {
-        const auto already = [&](int kind, GarnishedPart part) {
-            return garnishedInPeriod(orders, kind, period, part).toDouble();
-        };
+    struct Taken {
+        double ofKind = 0, all = 0;
+    };
+    Taken takenOf(GarnishedPart part, int kind) const {
         constexpr int other = 0;
+        const auto sum = [&](int each) { return garnishedInPeriod(orders, each, period, part).toDouble(); };
+        return {sum(kind), sum(alimony) + sum(other) + (part == GarnishedPart::pay ? deductedInPeriod : 0)};
+    }
+
+    // Each kind of order has a share, which all of its orders have in common, and all of them together that
+    // of alimony. What is free stays in any case.
+    Parts partsApart(const TKomorBufor &order) const {
+        const auto most = [](double whole, double share, double aboveFree, Taken taken) {
+            return inGrosze(positivePart(std::min(
+                {share * whole - taken.ofKind, alimonyShare * whole - taken.all, aboveFree - taken.all})));
+        };
         const bool isAlimony = order.RODZAJ == alimony;
-        const int own = isAlimony ? alimony : other, others = isAlimony ? other : alimony;
-        double ofPay = shareOfPay(order);
-        if (!isAlimony)
-            ofPay =
-                std::min(positivePart(payOfPeriod - freePay - already(alimony, GarnishedPart::pay)), ofPay);
-        const double free = isAlimony ? limits.ofBenefitsAlimony : limits.ofBenefits;
-        const double ofBenefits =
-            std::min((isAlimony ? alimonyShareOfBenefits : otherShareOfBenefits) * benefits,
-                     positivePart(netBenefits - free - already(others, GarnishedPart::benefits)));
-        return {inGrosze(positivePart(inGrosze(ofPay) - already(own, GarnishedPart::pay))),
-                inGrosze(positivePart(inGrosze(ofBenefits) - already(own, GarnishedPart::benefits)))};
+        return {most(payOfPeriod, order.PROCENT / 100, payOfPeriod - (isAlimony ? 0 : limits.ofPay),
+                     takenOf(GarnishedPart::pay, order.RODZAJ)),
+                most(benefits, isAlimony ? alimonyShare : otherShareOfBenefits,
+                     netBenefits - (isAlimony ? limits.ofBenefitsAlimony : limits.ofBenefits),
+                     takenOf(GarnishedPart::benefits, order.RODZAJ))};
     }
 
     const std::vector<TKomorBufor> &orders;
     const GarnishmentLimits &limits;
     const GarnishmentPeriod &period;
-    double netPay, payOfPeriod, benefits, netBenefits, takenInPeriod, freePay = 0;
+    double netPay, payOfPeriod, benefits, netBenefits, deducted, deductedInPeriod, takenInPeriod;
 };
 
 } // namespace
+
+bool TKomorBufor::isInForce(TDateTime day) const {
+    return CommonPeriods(day, day, _OD, _DO) && !CommonPeriods(day, day, ZAW_OD, ZAW_DO);
+}
 
 Money TKomorBufor::remaining() const {
     Money left = KWOTA;
@@ -136,24 +138,24 @@ TakenGarnishments takeGarnishments(std::vector<TKomorBufor> &orders, const TRozl
                                    const GarnishmentPeriod &period) {
     const auto isOwn = [&](const TRozl &settlement) { return settlement.I_POZL == newSettlement.I_POZL; };
     for (TKomorBufor &order : orders) {
-        const bool due = isDue(order, period);
+        const bool due = order.isInForce(period.paid);
         if (std::erase_if(order.ROZL, [&](const TRozl &each) { return isOwn(each) && !(due && each.KOR); }))
             order.CHANGED = true;
     }
     Garnishing garnishing(orders, pay, limits, period);
-    for (TKomorBufor &order : orders) {
-        if (!isDue(order, period))
-            continue;
-        if (const auto correction = std::ranges::find_if(order.ROZL, isOwn); correction != order.ROZL.end()) {
-            garnishing.keepCorrection(*correction);
-            continue;
-        }
+    const auto settle = [&](TKomorBufor &order) {
+        if (const auto correction = std::ranges::find_if(order.ROZL, isOwn); correction != order.ROZL.end())
+            return garnishing.keepCorrection(*correction);
         TRozl settlement = newSettlement;
         if (garnishing.take(order, settlement)) {
             order.ROZL.push_back(settlement);
             order.CHANGED = true;
         }
-    }
+    };
+    for (const bool ofAlimony : {true, false}) // it goes first, whatever precedence the orders have
+        for (TKomorBufor &order : orders)
+            if ((order.RODZAJ == alimony) == ofAlimony && order.isInForce(period.paid))
+                settle(order);
     return garnishing.taken;
 }
 
@@ -165,7 +167,7 @@ Money garnishedInPeriod(std::span<const TKomorBufor> orders, int kind, Garnishme
     }
     Money sum;
     for (const TKomorBufor &order : orders) {
-        if ((order.RODZAJ == alimony) != (kind == alimony) || !isDue(order, period))
+        if ((order.RODZAJ == alimony) != (kind == alimony))
             continue;
         for (const TRozl &settlement : order.ROZL) {
             const TDateTime day = dateOf(period.byPayment ? settlement.listPaid : settlement.listFrom);

@@ -31,13 +31,15 @@ struct TKomorBufor {
     bool CHANGED = false;             // claimed, so to be written back
     std::vector<TRozl> ROZL, asRead;
 
-    Money remaining() const; // to be recovered
+    bool isInForce(TDateTime day) const; // and not suspended
+    Money remaining() const;             // to be recovered
 };
 
 // What garnishments may be taken from: the position, and the employee's other pay lists of the period.
 struct GarnishedPay {
     Money KwotaNetto, KwotaNettoWOkresie;          // the net pay of the position, and of the others
     Money PotrKwotaWOkresie, PotrKwotaWOkresieZUS; // taken on the others, and of it from benefits
+    Money Komornik, KomornikWOkresie;              // taken for the bailiffs among the deductions
     Money Zas, ZasWOkresie;                        // the benefits in them, gross
     Money ZasNettoRazem;                           // the net of both
     int DnZas = 0;                                 // the position's days of benefit
@@ -63,7 +65,9 @@ struct BenefitDays {
 GarnishmentLimits limitsOn(TDateTime day, ExemptAmounts amounts, BenefitDays days);
 bool limitsGoByLeastPension(TDateTime day);
 
+// An order acts on the day of payment, but the limits are those of a period's pay.
 struct GarnishmentPeriod {
+    TDateTime paid = 0;
     TDateTime from = 0, to = 0;
     bool byPayment = false; // it is the month of payment ("KomorWypl"), else the wage period
 };

@@ -8,6 +8,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/silent_refusal.h"
 #include "tables/transaction.h"
+#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -22,6 +23,10 @@ constexpr QStringView takenByList = u"Tę kwotę potrąciła już lista płac";
 Garnishments::Garnishments() {
     KomorT->AroundChange = allOrNothing;
     KomorT->OnNewRecord = handler(this, &Garnishments::KomorTNewRecord);
+    KomorT->BeforePost = [this](TDataSet &) { // alimony without a total is for the deductions
+        if (KomorT[u"KWOTA"].AsCurrency() <= Money())
+            worktime::refuse(u"Kwota potrącenia nie może być pusta"_s);
+    };
     KomorT->BeforeDelete = handler(this, &Garnishments::KomorTBeforeDelete);
     KomorT[u"KWOTA"].OnChange = handler(this, &Garnishments::CountPozostalo);
     for (TField *limit : {&KomorT[u"ZAWIESZ_OD"], &KomorT[u"ZAWIESZ_DO"]})

@@ -5,6 +5,7 @@
 #include "payroll/interpreter/correction_groups.h"
 #include "payroll/interpreter/formula_reads.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/system_fields/field_lists.h"
 #include "payroll/system_fields/system_field.h"
 
 #include <cmath>
@@ -40,11 +41,19 @@ void TCompiler::arrangeComponents() {
         componentOrder.push_back(place + 1);
 }
 
-// The catalogue has them as their rules read each other. Only users' formulas may read later ones.
+// The catalogue has them as their rules read each other, but for what is taken off the pay. Only users'
+// formulas may read later ones.
 void TCompiler::arrangeFields() {
-    std::vector<int> places = {0};
+    const auto placeOf = [](int id) -> std::pair<int, int> {
+        const auto &inTurn = fieldLists::savingsAndDebts;
+        const auto turn = std::ranges::find(inTurn, id);
+        return turn == inTurn.end()
+                   ? std::pair(systemField(id).nr_pola, 0)
+                   : std::pair(systemField(*inTurn.begin()).nr_pola, int(turn - inTurn.begin()));
+    };
+    std::vector<std::pair<int, int>> places(1);
     for (const FieldSlot &slot : fields)
-        places.push_back(slot.Systemowe > 0 ? systemField(slot.Systemowe).nr_pola : 0);
+        places.push_back(slot.Systemowe > 0 ? placeOf(slot.Systemowe) : std::pair(0, 0));
     const auto place = [&](int slot) { return places[size_t(slot)]; };
     fieldOrder.resize(fields.size());
     std::iota(fieldOrder.begin(), fieldOrder.end(), 1);

@@ -73,11 +73,12 @@ inline constexpr Fields neverOnScale = {TEmerBylPrac, TFunkcSlMund,       TOdset
 
 // Without the components, and without TNadplPodatUbRok, which is given back.
 inline constexpr Fields taxAndContributions = {TPodatDoch, TKasaChor, TSklPracZUS, TDoplPodatUbRok};
+// In their turn, which is also that of their computation: each has what those before it leave.
 inline constexpr Fields savingsAndDebts = {
-    TPPKPracPodst, TPPKPracDodat, TKZPWklad,     TMieszkWklad, TInneWklad,   TKomornikGlob, TKZPRata,
-    TPozMieszk,    TKomornik,     TInnePoz,      TPotracenie1, TPotracenie2, TPotracenie3,  TPotracenie4,
-    TPotracenie5,  TPotracenie6,  TPotracenie7,  TPotracenie8, TPotracenie9, TPotracenie10, TPotracenie11,
-    TPotracenie12, TPotracenie13, TPotracenie14, TPotracenie15};
+    TPPKPracPodst, TPPKPracDodat, TKomornik,     TKomornikGlob, TKZPRata,      TPozMieszk,    TInnePoz,
+    TPotracenie1,  TPotracenie2,  TPotracenie3,  TPotracenie4,  TPotracenie5,  TPotracenie6,  TPotracenie7,
+    TPotracenie8,  TPotracenie9,  TPotracenie10, TPotracenie11, TPotracenie12, TPotracenie13, TPotracenie14,
+    TPotracenie15, TKZPWklad,     TMieszkWklad,  TInneWklad};
 
 // --- Through which field each kind of an employee's entries is paid or taken, by the kind's stored number
 

@@ -41,7 +41,7 @@ Money reliefOf2021(Money relief, Money monthlyRelief) {
 }
 
 bool isExempt(const TSourceData &Source) {
-    return hasReliefOfYoung(Source.DataW) && yearlyExemption(Source.DataW) > Source.PON26.toDouble();
+    return paysNoTax(Source.DataW) && yearlyExemption(Source.DataW) > Source.PON26.toDouble();
 }
 
 int taxExponent() {
@@ -50,11 +50,8 @@ int taxExponent() {
 }
 
 void readPPK(NetPayRules &rules, const TSourceData &Source) {
-    const bool byPayment = MainVar::mainKomorWypl;
-    const TDateTime from = byPayment ? Source.DataW : Source.DataOd,
-                    until = byPayment ? Source.DataW + 1 : Source.DataDo;
     const auto rate = [&](CapitalPlan::CapitalPlanRate which) {
-        return PDM->GetPPK(which, from, until).toDouble();
+        return PDM->GetPPK(which, Source.DataW, Source.DataW + 1).toDouble();
     };
     const double basic = rate(CapitalPlan::basicPPKRate);
     rules.employeesPPK = basic + rate(CapitalPlan::additionalPPKRate);

@@ -7,8 +7,8 @@ class TCompiler;
 // The position's pay after tax, contributions and the capital plan.
 Money KwotaNetto(const TCompiler &compiler);
 
-// What of it garnishments, loans and the user's deductions may take. Each has only what those before it have
-// left: field is one of fieldLists::deductionsByKind, and any other comes after them all.
+// What of it a loan, a deduction or savings may take: only what those before it have left
+// (fieldLists::savingsAndDebts).
 Money payLeftFor(const TCompiler &compiler, int field);
 GarnishedPay payForGarnishments(const TCompiler &compiler);
 

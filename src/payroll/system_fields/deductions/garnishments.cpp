@@ -78,12 +78,15 @@ const FieldRules garnishmentRules{{TKomornikGlob, garnishment}};
 GarnishedPay payForGarnishments(const TCompiler &compiler) {
     const OtherPayOfPeriod others(compiler.Source);
     GarnishedPay pay;
+    pay.Komornik = Money::fromDouble(compiler.Sys(TKomornik));
+    pay.KomornikWOkresie = others.sumOf(TKomornik);
     if (const int component = netPayComponentOfList(); component > 0) {
         pay.KwotaNetto = Money::fromDouble(compiler.Pobierz_SkladnikWw(component));
         pay.KwotaNettoWOkresie = others.sumOfComponent(component);
     } else {
-        pay.KwotaNetto = KwotaNetto(compiler);
-        pay.KwotaNettoWOkresie = wholeGrosz(others.netPay());
+        // The allowance for the employee's own car is money for the firm's errands.
+        pay.KwotaNetto = KwotaNetto(compiler) - wholeGrosz(Money::fromDouble(compiler.Sys(TRyczaltSamoch)));
+        pay.KwotaNettoWOkresie = wholeGrosz(others.netPay() - others.sumOf(TRyczaltSamoch));
     }
     pay.Zas = Money::fromDouble(compiler.Sys(TZasOpodatZUSRazem));
     pay.ZasWOkresie = others.sumOf(TZasOpodatZUSRazem);

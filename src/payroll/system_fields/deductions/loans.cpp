@@ -13,21 +13,15 @@ namespace {
 
 double afterTaxAndContributions(const TCompiler &compiler) {
     return PlacaBrutto(compiler) + compiler.Sys(TNadplPodatUbRok) -
-           sumOfFields(compiler, fieldLists::taxAndContributions) -
-           sumOfFields(compiler, {TPPKPracPodst, TPPKPracDodat});
+           sumOfFields(compiler, fieldLists::taxAndContributions);
 }
 
-// The bailiff comes before the loans, whatever its kind.
 double takenBefore(const TCompiler &compiler, int field) {
-    double taken = compiler.Sys(TKomornikGlob);
-    if (field == TKomornik)
-        return taken;
-    taken += compiler.Sys(TKomornik) + compiler.SumaSkladnikowWgKodu(kodWRP, warEqual, 1);
-    for (const int earlier : fieldLists::deductionsByKind) {
+    double taken = 0;
+    for (const int earlier : fieldLists::savingsAndDebts) {
         if (earlier == field)
             break;
-        if (earlier != TKomornik)
-            taken += compiler.Sys(earlier);
+        taken += compiler.Sys(earlier);
     }
     return taken;
 }
@@ -78,10 +72,11 @@ const struct DeductionRules {
 
 } // namespace
 
-Money KwotaNetto(const TCompiler &compiler) {
-    return Money::fromDouble(toGrosz(afterTaxAndContributions(compiler)));
-}
+Money KwotaNetto(const TCompiler &compiler) { return payLeftFor(compiler, TKomornik); }
 
 Money payLeftFor(const TCompiler &compiler, int field) {
-    return Money::fromDouble(toGrosz(afterTaxAndContributions(compiler) - takenBefore(compiler, field)));
+    double left = afterTaxAndContributions(compiler) - takenBefore(compiler, field);
+    if (field != TKomornik) // bailiffs don't wait for the user's own deductions
+        left -= compiler.SumaSkladnikowWgKodu(kodWRP, warEqual, 1);
+    return Money::fromDouble(toGrosz(left));
 }

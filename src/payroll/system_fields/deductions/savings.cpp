@@ -10,17 +10,6 @@
 
 namespace {
 
-// Garnishments, loans and the user's deductions come first.
-Money payLeftForFund(const TCompiler &compiler, int field) {
-    Money left = payLeftFor(compiler, field);
-    for (const int earlier : fieldLists::savingsByKind) {
-        if (earlier == field)
-            break;
-        left -= Money::fromDouble(compiler.Sys(earlier));
-    }
-    return left;
-}
-
 double savingsContribution(TCompiler &compiler, const TPrzodek &field, double) {
     if (ZDM->arrWkladBufor.empty())
         return 0;
@@ -33,7 +22,7 @@ double savingsContribution(TCompiler &compiler, const TPrzodek &field, double) {
     const Money due =
         isLinked ? linked
                  : Money::fromDouble(ZDM->_GetWklad(fund, s.ILista2, s.IPozListy2, s.DataOd, s.DataDo));
-    if (takenAlready > Money() || due > std::max(payLeftForFund(compiler, field.i_pola), Money())) {
+    if (takenAlready > Money() || due > std::max(payLeftFor(compiler, field.i_pola), Money())) {
         ZDM->ZerujWklad(fund, s.ILista2, s.IPozListy2, s.DataOd, s.DataDo, s.DataW);
         return 0;
     }

@@ -29,6 +29,13 @@ bool wantsReliefOfYoung(TDateTime paid) {
     return DM->GetBooleanValueFromHist(settings[u"PITZero26"], paid, paid);
 }
 
+bool hasReliefOfYoung(TDateTime paid) {
+    constexpr int monthsOfYouth = 26 * 12;
+    return paid >= youthReliefFrom &&
+           addMonths(PDM->PracDaneT[u"Data_urodzenia"].AsDateTime(), monthsOfYouth) >= paid &&
+           wantsReliefOfYoung(paid);
+}
+
 // For pensioners who go on working, for those who return from abroad, and for large families.
 bool hasOtherRelief(TDateTime paid) {
     const RADOTable &settings = taxSettings();
@@ -39,13 +46,7 @@ bool hasOtherRelief(TDateTime paid) {
            isGranted(settings[u"PITZero_153"]);
 }
 
-bool hasAnyRelief(TDateTime paid) {
-    return hasReliefOfYoung(paid) || (paid >= taxRulesOf2022From && hasOtherRelief(paid));
-}
-
-double isTaxExempt(TCompiler &compiler, const TPrzodek &, double) {
-    return hasAnyRelief(compiler.Source.DataW);
-}
+double isTaxExempt(TCompiler &compiler, const TPrzodek &, double) { return paysNoTax(compiler.Source.DataW); }
 
 // As far as the gross income has it.
 double maternityBenefit(const TCompiler &compiler) {
@@ -93,11 +94,8 @@ double exemptionUsed(const TSourceData &s) {
 
 } // namespace
 
-bool hasReliefOfYoung(TDateTime paid) {
-    constexpr int monthsOfYouth = 26 * 12;
-    return paid >= youthReliefFrom &&
-           addMonths(PDM->PracDaneT[u"Data_urodzenia"].AsDateTime(), monthsOfYouth) >= paid &&
-           wantsReliefOfYoung(paid);
+bool paysNoTax(TDateTime paid) {
+    return hasReliefOfYoung(paid) || (paid >= taxRulesOf2022From && hasOtherRelief(paid));
 }
 
 double yearlyExemption(TDateTime paid) {
@@ -129,4 +127,4 @@ double exemptPay(const TCompiler &compiler) {
     return exempt - exemptMaternityBenefit(compiler, exempt);
 }
 
-bool isMaternityExempt(TDateTime paid) { return paid >= taxRulesOf2022From && hasAnyRelief(paid); }
+bool isMaternityExempt(TDateTime paid) { return paid >= taxRulesOf2022From && paysNoTax(paid); }

@@ -4,10 +4,11 @@
 
 class TCompiler;
 
-// Those under 26 pay no tax on what they earn by work, up to a yearly amount.
+// Those under 26 pay no tax on what they earn by work, up to a yearly amount. Since 2022 others don't either:
+// pensioners who go on working, those who return from abroad, and parents of four.
 
-// The employee is that young on the day of payment and has not declined the relief.
-bool hasReliefOfYoung(TDateTime paid);
+// The employee is one of them on the day of payment, and wants it.
+bool paysNoTax(TDateTime paid);
 double yearlyExemption(TDateTime paid);
 
 // The list has a field for the exempt income, and the position gets the relief or a similar one.
