@@ -398,10 +398,22 @@ void Deductions::PozPotrcnTAfterPost() {
         paidOneWasEntered = true;
     if (PozPotrcnT[u"KWOTA"].AsCurrency() == OldKwota)
         return;
-    if (auto plan = planWithEdited(); plan && plan->fitOthers(othersShareEqually)) {
-        storeInstalments(PotrcnT[u"X_I"].AsInteger(), currentInstalments(), plan->instalments);
+    const auto store = [this](const std::vector<DeductionInstalment> &instalments) {
+        storeInstalments(PotrcnT[u"X_I"].AsInteger(), currentInstalments(), instalments);
         worktime::tellWindow(*PotrcnT, deductionPlanMessage);
-    }
+    };
+    if (auto plan = planWithEdited(); plan && plan->fitOthers(othersShareEqually))
+        store(plan->instalments);
+    else if (!plan && PotrcnT[u"N_PLAN"].AsBoolean() && PozPotrcnT[u"X_ZAPL"].AsBoolean())
+        store(sharingTheRest(currentInstalments()));
+}
+
+// After a payment beside the plan.
+std::vector<DeductionInstalment>
+Deductions::sharingTheRest(const std::vector<DeductionInstalment> &instalments) const {
+    const InstalmentPlan plan = {PotrcnT[u"KWOTA"].AsCurrency(), int(instalments.size())};
+    return withOpenAmounts(instalments, missingInstalments(plan, instalments),
+                           PotrcnT[u"X_IKomornik"].AsInteger());
 }
 
 // The others follow once the changed one is posted.

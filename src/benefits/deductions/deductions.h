@@ -56,6 +56,8 @@ private:
         }
     };
     std::optional<ChangedPlan> planWithEdited() const;
+    std::vector<DeductionInstalment>
+    sharingTheRest(const std::vector<DeductionInstalment> &instalments) const;
 
     struct BeforeChange {
         int deduction = 0;

@@ -26,7 +26,7 @@ public:
         }
         if (own != slots.end())
             return claimInstalment(deduction, *own, balanceWithoutOwn(deduction), true);
-        if (!deduction.PLAN && deduction.SALDO <= Money())
+        if (deduction.SALDO <= Money())
             return;
         if (const auto open = std::ranges::find_if_not(slots, &DeductionInstalment::isSettled);
             open != slots.end())
@@ -57,7 +57,7 @@ private:
             if (!wasOwn || !instalment.KOR)
                 instalment.KWOTA = openAmount(deduction, balance);
             instalment.IKomor = deduction.I_Komor;
-        } else if (!mayTakeWhole(deduction, instalment.KWOTA)) {
+        } else if (balance <= Money() || !mayTakeWhole(deduction, instalment.KWOTA)) {
             return;
         }
         taken.sum += instalment.KWOTA;
