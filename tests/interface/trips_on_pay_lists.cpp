@@ -61,6 +61,11 @@ protected:
         country = GetTableFieldAsInteger(countries, u"X_I");
     }
     QString payers() const { return walk(trips, u"X_I_LISTY"); }
+    QString paidOnList() const {
+        return u"Delegacja jest już wypłacona na liście %1. Po tej zmianie należy ją przeliczyć lub "
+               u"skorygować. "
+               u"(Ostrzeżenie)"_s.arg(textIn(lists, u"Numer"));
+    }
 
     int trips = 0, bills = 0, country = 0;
 };
@@ -124,8 +129,7 @@ TEST_F(HostWhoPaysTrips, WhatATripCostsMoreIsPaidByACorrection) {
                           TablePost(lists) && TableEdit(trips) && TableEdit(bills) &&
                           SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 130) && TablePost(bills)));
     EXPECT_TRUE(TablePost(trips));
-    EXPECT_EQ(lastError(), u"Delegacja jest już wypłacona na zamkniętej liście. Różnicę wypłaci korekta tej "
-                           u"listy (Ostrzeżenie)"_s);
+    EXPECT_EQ(lastError(), paidOnList());
     payList(dateOf(2024, 4, 9), 0, first);
     EXPECT_EQ(amounts(), u"30"_s);
     ASSERT_TRUE(succeeded(TableDelete(positions)));
@@ -194,6 +198,7 @@ TEST_F(HostWhoPaysTrips, ATripThatWasRejectedIsNotPaid) {
     travel(5, 100);
     const int list = payList(dateOf(2024, 4, 8));
     decide(rejected);
+    EXPECT_EQ(lastError(), paidOnList());
     compute();
     EXPECT_EQ(amounts() + u' ' + payers(), u"0 0"_s);
     decide(approved);

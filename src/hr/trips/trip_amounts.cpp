@@ -8,10 +8,13 @@
 #include "payroll/positions/former_claims.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
 namespace {
+
+constexpr int daysToAccount = 14; // for a trip, after its end
 
 // The columns that make an amount. The first ones are counts: of per diems, less the meals that were
 // provided.
@@ -50,8 +53,8 @@ TDelegBufor tripOf(const TDataSet &row) {
     trip.CZAS_OD = dateOf(row[u"CZAS_OD"].AsDateTime());
     trip.CZAS_DO = dateOf(row[u"CZAS_DO"].AsDateTime());
     trip.STATUS_RACH = row[u"STATUS_RACH"].AsInteger();
-    trip.approved = std::max({row[u"X_F7DataCzas"].AsDateTime(), row[u"Data_zatw"].AsDateTime(),
-                              row[u"Data_zatw_rach"].AsDateTime()});
+    trip.payable = std::max({row[u"X_F7DataCzas"].AsDateTime(), row[u"Data_zatw"].AsDateTime(),
+                             row[u"Data_zatw_rach"].AsDateTime(), trip.CZAS_DO + daysToAccount + 1});
     trip.isRejected = row[u"STATUS"].AsInteger() == rejectedTrip;
     for (const PaidAmount &amount : paidAmounts) {
         Money &sum = trip.amounts[amount.What];
@@ -63,12 +66,20 @@ TDelegBufor tripOf(const TDataSet &row) {
     return trip;
 }
 
+bool hasRows(const QString &table, int trip) {
+    return !selectValue(u"SELECT TOP 1 [X_I] FROM %1 WITH (NOLOCK) WHERE [X_I_DELEGACJE]=:Trip"_s.arg(table),
+                        {{u"Trip"_s, trip}})
+                .isNull();
+}
+
 // Asked when a list wants the trip: every position reads all that are free, and most lists pay none.
-void lookForRate(TDelegBufor &trip) {
+void lookForWhatIsMissing(TDelegBufor &trip) {
     const RADOTable &trips = *JDM->DelegacjeT;
     trip.lacksRate = lacksRate(*claims::storedEntry(trips, trip.I));
     if (trip.lacksRate && fetchMissingRates(trip.I))
         trip = tripOf(*claims::storedEntry(trips, trip.I));
+    trip.isAccountedFor =
+        trip.KWOTA != Money() || hasRows(u"POZ_DELEG"_s, trip.I) || hasRows(u"WYD_DELEG"_s, trip.I);
 }
 
 claims::FormerClaims formerTrips({.name = u"dlg("});
@@ -80,12 +91,19 @@ bool TDelegBufor::isChosen(int Mode, TDateTime from, TDateTime to) const {
     case 0:
         return CommonPeriods(CZAS_OD, CZAS_DO, from, to);
     case 1:
-        return STATUS_RACH == approvedBill && DateInPeriod(dateOf(DATA), from, to);
+        // A bill that was begun with the order is none before the end.
+        return STATUS_RACH == approvedBill && DATA != 0 &&
+               DateInPeriod(std::max(dateOf(DATA), CZAS_DO), from, to);
     case 2:
         return DateInPeriod(CZAS_DO, from, to);
     default:
         return false;
     }
+}
+
+bool TDelegBufor::isOpen(TDateTime lastDay, TDateTime paid) const {
+    const bool isOver = CZAS_DO <= lastDay;
+    return isAccountedFor ? !isOver && !wasPaidHere : !isOver || paid <= CZAS_DO + daysToAccount;
 }
 
 // What a correction takes back stays with the list that had paid it.
@@ -122,15 +140,16 @@ std::vector<TDelegBufor> TripAmounts::tripsPaidBy(int position) const {
     return claims::readAll(paidTrips().paidBy(position), tripOf);
 }
 
-// What was settled otherwise in earlier months stays out: only the first list behind the approval looks back.
+// What was settled otherwise in earlier months stays out: only the first list that could pay the trip looks
+// back.
 bool TripAmounts::isLate(const TDelegBufor &trip, int Mode, TDateTime from) {
     constexpr TDateTime everBefore = 1; // 0 is no date
     if (trip.STATUS_RACH != approvedBill || !trip.isChosen(Mode, everBefore, from - 1))
         return false;
     if (listBefore.from != from)
         listBefore = TripListBefore::of(Compiler.Source.IZatrudnienie, from);
-    return listBefore.exists() && listBefore.isPaidOut(trip.approved) &&
-           (trip.wasPaidHere || listBefore.computed <= trip.approved);
+    return listBefore.exists() && listBefore.isPaidOut(trip.payable) &&
+           (trip.wasPaidHere || listBefore.computed <= trip.payable);
 }
 
 Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozListy, int IListy, int Mode,
@@ -142,8 +161,8 @@ Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozL
         if (!trip.isChosen(Mode, DataOd, DataDo) && !isLate(trip, Mode, DataOd))
             continue;
         if (trip.lacksRate && !std::exchange(trip.wasAskedFor, true))
-            lookForRate(trip);
-        if (trip.isRejected || trip.lacksRate) {
+            lookForWhatIsMissing(trip);
+        if (trip.isRejected || trip.lacksRate || trip.isOpen(DataDo, Compiler.Source.DataW)) {
             trip.passOver();
             continue;
         }

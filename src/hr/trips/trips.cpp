@@ -11,6 +11,7 @@
 #include "hr/trips_module.h"
 #include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
+#include "payroll/positions/absence_on_lists.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
@@ -56,14 +57,18 @@ void stampDecision(TField &who, TField &when, bool decided) {
     when.SetValue(decided ? Variant::dateTime(now()) : Variant());
 }
 
-// No later list pays it.
-void warnOfUnpaidChange(const TDataSet &trip) {
-    if (!isListClosed(trip[u"X_I_LISTY"].AsInteger()))
+void warnOfPaidTrip(const TDataSet &trip) {
+    const auto paid =
+        selectRows(u"SELECT A.[DO_ZAPLATY], A.[STATUS], B.[Numer] FROM DELEGACJE A JOIN LISTA B "
+                   u"ON B.[X_I]=A.[X_I_LISTY] WHERE A.[X_I]=:Trip"_s,
+                   {{u"Trip"_s, trip[u"X_I"].AsInteger()}});
+    if (paid->IsEmpty())
         return;
-    const Variant paid = selectValue(u"SELECT [DO_ZAPLATY] FROM DELEGACJE WHERE [X_I]=:Trip"_s,
-                                     {{u"Trip"_s, trip[u"X_I"].AsInteger()}});
-    if (paid.toMoney() != trip[u"DO_ZAPLATY"].AsCurrency())
-        WarningMsg(u"Delegacja jest już wypłacona na zamkniętej liście. Różnicę wypłaci korekta tej listy"_s);
+    const auto isRejected = [](const TDataSet &row) { return row[u"STATUS"].AsInteger() == rejectedTrip; };
+    if (isRejected(trip) != isRejected(*paid) ||
+        trip[u"DO_ZAPLATY"].AsCurrency() != (*paid)[u"DO_ZAPLATY"].AsCurrency())
+        WarningMsg(u"Delegacja jest już wypłacona na liście %1."_s.arg((*paid)[u"Numer"].AsString()) +
+                   listIsOutdated);
 }
 
 } // namespace
@@ -234,7 +239,7 @@ void Trips::DelegacjeTBeforePost() {
     JDM->replaceTakenNumber();
     JDM->WpiszDelegacjeDoKarty();
     if (DelegacjeT->State() == TDataSetState::Edit)
-        warnOfUnpaidChange(*DelegacjeT);
+        warnOfPaidTrip(*DelegacjeT);
 }
 
 void Trips::DelegacjeTBeforeDelete() {
