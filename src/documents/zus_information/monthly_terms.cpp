@@ -6,8 +6,7 @@
 #include "foundation/rounding.h"
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
-#include "payroll/system_fields/field_ids.h"
-#include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/contributions/contribution_bases.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 
@@ -44,8 +43,7 @@ MonthlyTerms monthlyTerms(const ReportedMonth &report) {
                           .averageWage = rate(u"przec_wynagr_2")};
     if (terms.averageWage == Money())
         terms.averageWage = rate(u"przec_wynagr");
-    terms.freePensionProgramme =
-        rateOf(SysField::TFilar3, u"proc_sred_zakl") * amountOf(SysField::TFilar3, u"sred_zakl") / 100;
+    terms.freePensionProgramme = freePensionProgramme(AverageWage::exact);
     terms.capitalPlan = capitalPlanIncome(report);
     return terms;
 }

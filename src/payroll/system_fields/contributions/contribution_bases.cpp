@@ -288,14 +288,20 @@ Money pensionBaseOfYear(const TSourceData &source) {
     return base;
 }
 
-double pensionProgrammeExcess(const TCompiler &compiler, AverageWage wage) {
+double freePensionProgramme(AverageWage wage) {
     double average = currentFirmValue(u"S1").toDouble();
     if (average <= 0) {
         average = amountOf(TFilar3, u"sred_zakl");
+        if (average <= 0)
+            average = forecastAverageWage();
         if (wage == AverageWage::whole)
             average = MyRound(average, 0);
     }
-    return std::max(compiler.Sys(TFilar3) - rateOf(TFilar3, u"proc_sred_zakl") * average / 100, 0.);
+    return rateOf(TFilar3, u"proc_sred_zakl") * average / 100;
+}
+
+double pensionProgrammeExcess(const TCompiler &compiler, AverageWage wage) {
+    return std::max(compiler.Sys(TFilar3) - freePensionProgramme(wage), 0.);
 }
 
 double componentBase(const TCompiler &compiler, int mask, AverageWage wage) {

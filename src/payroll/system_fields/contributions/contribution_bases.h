@@ -19,8 +19,10 @@ double GetZmniejszPodstY(const TCompiler &compiler, int mask);
 Money pensionBaseOfYear(const TSourceData &source);
 
 // What of the firm's payment to a pension programme (TFilar3) is above the share of the average wage that is
-// free of contributions. The funds take that wage in whole złoty.
+// free of contributions: of the firm's own, or else of the country's. The funds take that wage in whole
+// złoty.
 enum class AverageWage { exact, whole };
+double freePensionProgramme(AverageWage wage);
 double pensionProgrammeExcess(const TCompiler &compiler, AverageWage wage);
 
 // Components with any of the letters, leave pay and the like, without pay for days of sickness.
