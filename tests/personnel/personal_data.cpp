@@ -111,6 +111,19 @@ TEST_F(PersonalRows, CopiedAddressesSettleInOnePost) {
     EXPECT_TRUE(DM->MailBookT->Lookup(u"ADRES"_s, u"anna@example.pl", u"NAZWA"_s).isNull());
 }
 
+TEST_F(PersonalRows, AnAddressThatIsEnteredIsNoCopyAnyMore) {
+    hire();
+    RADOTable &address = *PDM->AdresT;
+    const auto streets = [] { return stored(u"SELECT M_Ulica, Z_Ulica, K_Ulica, X_ZOps FROM ADRES"_s); };
+    change(address, {{u"M_Ulica", u"Długa"}});
+    change(address, {{u"Z_Ulica", u"Krótka"}});
+    EXPECT_THAT(streets(), ElementsAre(u"Długa|Krótka|Długa|1"_s));
+    change(address, {{u"M_Ulica", u"Nowa"}});
+    EXPECT_THAT(streets(), ElementsAre(u"Nowa|Krótka|Nowa|1"_s));
+    change(address, {{u"Z_Ulica", u"Inna"}, {u"X_ZOps", 0}});
+    EXPECT_THAT(streets(), ElementsAre(u"Nowa|Nowa|Nowa|0"_s)) << "who says that it is the same means it";
+}
+
 TEST_F(PersonalRows, CopyCodesAreShownByPositionAndToldToTheWindow) {
     hire();
     RADOTable &address = *PDM->AdresT;

@@ -15,6 +15,7 @@
 #include "tables/description/common_codes.h"
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
+#include "tables/typed_in.h"
 
 #include <QScopedValueRollback>
 
@@ -32,7 +33,8 @@ struct CopyColumn {
     int place; // of its address among the letters
     int firstCode;
 
-    bool has(int code) const { return code >= firstCode && code <= firstCode + place; }
+    bool has(int code) const { return code >= firstCode && code <= ownAddress(); }
+    int ownAddress() const { return firstCode + place; }
 };
 constexpr CopyColumn copyColumns[] = {
     {u"X_ZOps", 1, 0}, {u"X_POps", 2, 2}, {u"X_KOps", 3, 5}, {u"X_WOps", 4, 9}};
@@ -47,10 +49,35 @@ TField &countryOfAddress(const TDataSet &row, QChar letter) {
     return row.FieldByName(u"X_I_%1_Kraj"_s.arg(letter));
 }
 
-void makeAddressCopy(const TDataSet &row, const CopyColumn &column) {
+std::optional<QChar> repeatedAddress(const TDataSet &row, const CopyColumn &column) {
     const int source = row.FieldByName(column.name).AsInteger() - column.firstCode;
-    if (source >= 0 && source < column.place)
-        BDM->adresFieldsCopy(addressLetters[source], addressLetters[column.place]);
+    return source >= 0 && source < column.place ? std::optional(addressLetters[source]) : std::nullopt;
+}
+
+// Who enters an address that the row declares to be a copy means another one.
+void declareOwnAddresses(const RADOTable &row) {
+    constexpr QStringView referenceMark = u"X_I_";
+    for (const CopyColumn &column : copyColumns) {
+        TField &code = row.FieldByName(column.name);
+        const auto repeated = repeatedAddress(row, column);
+        const auto isOther = [&](const TField *field) {
+            QString name = field->FieldName;
+            const qsizetype letter = name.startsWith(referenceMark) ? referenceMark.size() : 0;
+            if (!wasTypedIn(*field) || name[letter] != addressLetters[column.place] ||
+                name[letter + 1] != u'_')
+                return false;
+            name[letter] = *repeated;
+            const TField *same = row.FindField(name);
+            return same && same->AsString() != field->AsString();
+        };
+        if (repeated && !wasTypedIn(code) && std::ranges::any_of(row.Fields(), isOther))
+            code.SetAsInteger(column.ownAddress());
+    }
+}
+
+void makeAddressCopy(const TDataSet &row, const CopyColumn &column) {
+    if (const auto source = repeatedAddress(row, column))
+        BDM->adresFieldsCopy(*source, addressLetters[column.place]);
 }
 
 // Windows offer the choices as a group of buttons, which knows them by their position.
@@ -113,7 +140,6 @@ EmployeeAddresses::EmployeeAddresses() {
     AdresT->BeforeOpen = handler(this, &EmployeeAddresses::AdresTBeforeOpen);
     AdresT->BeforeInsert = AdresT->BeforeEdit = announceChangeOfPerson;
     AdresT->OnNewRecord = handler(this, &EmployeeAddresses::AdresTNewRecord);
-    AdresT->BeforePost = handler(this, &EmployeeAddresses::adresUpdateMZKW);
     AdresT->AfterPost = handler(this, &EmployeeAddresses::AdresTAfterPost);
     AdresT->BeforeDelete = handler(this, &EmployeeAddresses::AdresTBeforeDelete);
     AdresS->OnDataChange = [this](TDataSource &, TField *changed) { AdresSDataChange(changed); };
@@ -123,6 +149,12 @@ EmployeeAddresses::EmployeeAddresses() {
         partOfAddress(*AdresT, letter, u"Miejscowosc").OnChange = proposePostOffice;
         partOfAddress(*AdresT, letter, u"Kod_GUS_gminy").OnValidate = validateMunicipalityCode;
     }
+    for (const auto &field : AdresT->Fields())
+        runFirst(field->OnChange, noteChange);
+    AdresT->BeforePost = [this](TDataSet &) {
+        declareOwnAddresses(*AdresT);
+        adresUpdateMZKW();
+    };
 }
 
 // --- The row
