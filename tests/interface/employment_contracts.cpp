@@ -103,6 +103,21 @@ TEST_F(HostWithContracts, HeHiresChangesTheTermsAndGivesNotice) {
     EXPECT_THAT(onCommon(u"SELECT COUNT(*) FROM LOCKS"_s), ElementsAre(u"0"_s));
 }
 
+TEST_F(HostWithContracts, HeReadsHowTermsChangeUnderNotice) {
+    ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2023, 1, 1) &&
+                          SetTableFieldAsFloat(contracts, u"X_01Zadany", 5000) && TablePost(contracts)));
+    ASSERT_TRUE(succeeded(begin(3) && setDate(u"Data_wypow_um", 2090, 3, 15) && TablePost(contracts)));
+    EXPECT_TRUE(
+        refusedWith(UmPracaBeforeInsert(1),
+                    u"Umowa została już wypowiedziana. Aby zmienić jej warunki, usuń wpis o zakończeniu "
+                    u"umowy, dodaj zmianę i wpisz zakończenie ponownie."_s));
+    TableLast(contracts);
+    ASSERT_TRUE(succeeded(TableDelete(contracts) && begin(1) &&
+                          setDate(u"Data_zmiany_warunkow", 2090, 4, 1) && TablePost(contracts) && begin(3) &&
+                          setDate(u"Data_wypow_um", 2090, 3, 15)));
+    EXPECT_TRUE(succeeded(TablePost(contracts)));
+}
+
 TEST_F(HostAtWork, HeReadsWhyNothingCanBeEnteredForNobody) {
     const auto reason = [](const char16_t *detail) {
         return u"Nie można zapisać pozycji (%1) bez zapisanej pozycji nadrzędnej (AKTUALNE ZATRUDNIENIE)"_s

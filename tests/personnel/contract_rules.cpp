@@ -51,12 +51,16 @@ TEST(NoticePeriods, HalvesGoToTheEvenDay) {
 
 TEST(NoticePeriods, GrowWithTheService) {
     using namespace NoticePeriod;
-    const std::tuple<TOkres, bool, int> cases[] = {
-        {{0, 0, 13}, true, threeDays}, {{0, 0, 14}, true, oneWeek},    {{0, 1, 0}, true, oneWeek},
-        {{0, 3, 0}, true, twoWeeks},   {{0, 5, 20}, false, twoWeeks},  {{0, 6, 0}, false, oneMonth},
-        {{2, 0, 0}, false, oneMonth},  {{3, 0, 0}, false, threeMonths}};
-    for (const auto &[service, onTrial, period] : cases)
-        EXPECT_EQ(statutoryNotice(service, onTrial), period) << OkresToString(service, true).toStdString();
+    const std::pair<TOkres, int> cases[] = {
+        {{0, 5, 20}, twoWeeks}, {{0, 6, 0}, oneMonth}, {{2, 0, 0}, oneMonth}, {{3, 0, 0}, threeMonths}};
+    for (const auto &[service, period] : cases)
+        EXPECT_EQ(statutoryNotice(service), period) << OkresToString(service, true).toStdString();
+    const std::pair<TDateTime, int> trials[] = {{day(2024, 1, 14), threeDays},
+                                                {day(2024, 1, 15), oneWeek},
+                                                {day(2024, 3, 30), oneWeek},
+                                                {day(2024, 3, 31), twoWeeks}};
+    for (const auto &[end, period] : trials)
+        EXPECT_EQ(noticeOnTrial(day(2024, 1, 1), end), period) << "agreed until " << end;
 }
 
 TEST(FixedTermLimits, ThreeContractsOfThirtyThreeMonths) {
@@ -77,6 +81,13 @@ TEST(FixedTermLimits, ThreeContractsOfThirtyThreeMonths) {
     EXPECT_EQ(excess({first, second, third, row(tuUmowa, day(2021, 7, 1), day(2021, 7, 31))}), "many");
     EXPECT_EQ(excess({first, second, third, row(tuZmiana, day(2021, 3, 1), day(2021, 6, 30))}), "");
     EXPECT_EQ(excess({first, second, third, row(tuZmiana, day(2021, 3, 1), day(2021, 7, 31))}), "many");
+    // Raises each January cut 12 and 21 months into pieces.
+    EXPECT_EQ(excess({row(tuUmowa, day(2023, 5, 2), day(2023, 12, 31), day(2024, 5, 1)),
+                      row(tuZmiana, day(2024, 1, 1), day(2024, 5, 1)),
+                      row(tuUmowa, day(2024, 5, 2), day(2024, 12, 31), day(2026, 2, 1)),
+                      row(tuZmiana, day(2025, 1, 1), day(2026, 2, 1)),
+                      row(tuZmiana, day(2026, 1, 1), day(2026, 2, 1))}),
+              "");
     // 16 days of January and 15 of October add up to a month and a day.
     EXPECT_EQ(excess({row(tuUmowa, day(2020, 1, 16), day(2020, 1, 31)),
                       row(tuUmowa, day(2020, 2, 1), day(2022, 10, 15))}),

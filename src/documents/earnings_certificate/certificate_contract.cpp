@@ -19,9 +19,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Codes of UMPRACA.
-enum ContractKind { indefinite = 0 };
-constexpr int endedByChange = 3; // Typ_umowy: an indefinite contract that has an end all the same
+enum ContractKind { indefinite = 0 }; // Rodzaj_umowy
 
 // The first contract of the earliest employment in the chain that leads to the current one; 0 without a
 // chain.
@@ -49,8 +47,8 @@ QString kindAndTerm(TDateTime begin) {
     add(u"od", begin);
     if (contract[u"Rodzaj_umowy"].AsInteger() != indefinite)
         add(u"do", contract[u"Data_zakonczenia_pracy"].AsDateTime());
-    else if (contract[u"Typ_umowy"].AsInteger() == endedByChange)
-        add(u"do", contract[u"OkresDo"].AsDateTime());
+    else if (const TDateTime end = contract[u"OkresDo"].AsDateTime(); end == PDM->ZatrT[u"Do"].AsDateTime())
+        add(u"do", end);
     return text;
 }
 
@@ -79,7 +77,8 @@ void goToContractInForce(TDateTime day) {
     const auto counts = [day] {
         const TDateTime from = PDM->UmPracaT[u"OkresOd"].AsDateTime(),
                         to = PDM->UmPracaT[u"OkresDo"].AsDateTime();
-        return DateInPeriod(day, from, to) || (to != 0 && to <= MainVar::mainCurDate);
+        // Terms that were refused end before they begin.
+        return DateInPeriod(day, from, to) || (to != 0 && from <= to && to <= MainVar::mainCurDate);
     };
     for (PDM->UmPracaT->Last(); !counts();) {
         PDM->UmPracaT->Prior();

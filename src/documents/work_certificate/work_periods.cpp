@@ -42,6 +42,8 @@ std::vector<SpecialWork> specialWork(std::span<const CertifiedContract> contract
         running.reset();
     };
     for (const CertifiedContract &contract : contracts) {
+        if (!contract.hasApplied())
+            continue;
         const QString conditions = withoutBreaks(contract.specialConditions);
         if (running &&
             (running->conditions != conditions || running->kindOfWork != contract.kindOfWorkAndPosition ||
@@ -58,7 +60,7 @@ std::vector<SpecialWork> specialWork(std::span<const CertifiedContract> contract
 
 void addProtection(std::vector<ListedPeriod> &periods, std::span<const CertifiedContract> contracts) {
     for (const CertifiedContract &contract : contracts) {
-        if (!contract.isProtected)
+        if (!contract.isProtected || !contract.hasApplied())
             continue;
         if (!periods.empty() && periods.back().to != 0 && contract.from == periods.back().to + 1)
             periods.back().to = contract.to;

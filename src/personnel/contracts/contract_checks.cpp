@@ -215,13 +215,12 @@ bool ContractChecks::GetOkresUmowyOkr(bool &Over3) const {
     const ContractRow own = editing ? contractRowOf(*UmPracaT) : ContractRow();
     const ContractChain stored =
         contractsWhere(u"[X_IPracownik]=:Employee AND [X_I]<>:Own AND [Rodzaj_umowy]=:FixedTerm "
-                       u"AND [Typ_umowy] IN (0,1,2) AND [OkresOd]>=:Since ORDER BY [OkresOd], [X_I]"_s,
+                       u"AND [Typ_umowy] IN (0,1,2) AND [OkresOd]>=:Since"_s,
                        {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()},
                         {u"Own"_s, own.ide},
                         {u"FixedTerm"_s, int(ruOkreslony)},
                         {u"Since"_s, Variant::dateTime(fixedTermReform)}});
-    // The first row of an employment is not counted while it is being inserted.
-    const bool countsOwn = editing && !storedChain(Rows::shown).empty();
+    const bool countsOwn = editing && own.period.from >= fixedTermReform;
     const FixedTermExcess excess = fixedTermExcess(stored, countsOwn ? &own : nullptr);
     Over3 = excess.tooMany &&
             !(ZatrT[u"Tymczasowy"].AsBoolean() && firmUnitKind() == UnitKind::temporaryWorkAgency);

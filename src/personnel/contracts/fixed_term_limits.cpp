@@ -3,25 +3,29 @@
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/seniority/period_length.h"
 
+#include <algorithm>
+
 FixedTermExcess fixedTermExcess(std::span<const ContractRow> stored, const ContractRow *posted) {
     constexpr int mostContracts = 3, mostMonths = 33;
-    constexpr TOkres longest = {mostMonths / 12, mostMonths % 12, 0},
-                     aDayMore = {longest.Year, longest.Month, 1};
-    TOkres total;
+    constexpr TOkres longest = {mostMonths / 12, mostMonths % 12, 0};
+    std::vector rows(stored.begin(), stored.end());
+    if (posted)
+        rows.push_back(*posted);
+    std::ranges::stable_sort(rows, {}, [](const ContractRow &row) { return row.period.from; });
+
+    std::vector<ContractSpan> employed; // without the days between
     int contracts = 0;
     TDateTime end = 0;
-    const auto count = [&](const ContractRow &row, TDateTime from) {
-        IncOkres(total, coCountOkres(from, row.period.to, OddDays::inLastMonth), 1);
+    for (const ContractRow &row : rows) {
+        if (!employed.empty() && row.period.from <= employed.back().to + 1)
+            employed.back().to = std::max(employed.back().to, row.period.to);
+        else
+            employed.push_back(row.period);
         contracts += row.rowKind == tuUmowa || (row.rowKind == tuZmiana && row.work.to > end);
         end = row.work.to;
-    };
-    for (const ContractRow &row : stored)
-        count(row, row.period.from);
-    if (posted && (posted->period.from > end || posted->period.to > end))
-        count(*posted, std::max(posted->period.from, end));
-
-    // Adding up pieces of months can give a day more than the calendar has.
-    const TDateTime first = stored.empty() ? 0 : stored.front().period.from;
-    const bool onlySeemsLonger = total == aDayMore && addMonths(first - 1, mostMonths) == end;
-    return {.tooLong = total > longest && !onlySeemsLonger, .tooMany = contracts > mostContracts};
+    }
+    TOkres total;
+    for (const ContractSpan &span : employed)
+        IncOkres(total, coCountOkres(span.from, span.to, OddDays::inLastMonth), 1);
+    return {.tooLong = total > longest, .tooMany = contracts > mostContracts};
 }

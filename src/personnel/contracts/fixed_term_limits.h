@@ -9,6 +9,6 @@ struct FixedTermExcess {
     bool tooLong = false, tooMany = false;
 };
 
-// Of the stored contracts, changes and notices in the order of their periods, and of the row that is about to
-// be stored, where there is one. A change that puts the end off is another contract.
+// Of the stored contracts, changes and notices, and of the row that is about to be stored, where there is
+// one. A change that puts the end off is another contract.
 FixedTermExcess fixedTermExcess(std::span<const ContractRow> stored, const ContractRow *posted);

@@ -71,7 +71,12 @@ void NewContracts::refuseUnlessFits(tuOps kind, const ContractChain &chain) cons
         return;
     }
     ruOps lastKind = ruNieokreslony;
-    if (umpracaAlreadyFinished(lastKind) && kind != tuWczesniejszaUmowa)
+    const bool isFinished = umpracaAlreadyFinished(lastKind) && kind != tuWczesniejszaUmowa;
+    if (isFinished && kind != tuUmowa && chain.back().work.to >= dateOf(MainVar::mainCurDate))
+        Lib::RaiseException(
+            u"Umowa została już wypowiedziana. Aby zmienić jej warunki, usuń wpis o zakończeniu umowy, dodaj "
+            u"zmianę i wpisz zakończenie ponownie."_s);
+    if (isFinished)
         Lib::RaiseException(
             u"Umowa została już zakończona. Możesz dodać nowe zatrudnienie i tam utworzyć umowę."_s);
     if (kind == tuUmowa && !isFixedTerm(lastKind) && lastKind != ruWykonaniaPracy)

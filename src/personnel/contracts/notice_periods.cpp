@@ -58,9 +58,13 @@ TDateTime middleOfNotice(int period, TDateTime end) {
     return end - IDod(length.count * daysOfUnit / 2.0);
 }
 
-int statutoryNotice(TOkres service, bool onTrial) {
+int statutoryNotice(TOkres service) {
     using namespace NoticePeriod;
-    if (onTrial)
-        return service >= TOkres{.Month = 3} ? twoWeeks : service >= TOkres{.Day = 14} ? oneWeek : threeDays;
     return service >= TOkres{.Year = 3} ? threeMonths : service >= TOkres{.Month = 6} ? oneMonth : twoWeeks;
+}
+
+int noticeOnTrial(TDateTime from, TDateTime to) {
+    using namespace NoticePeriod;
+    constexpr int shortTrial = 14;
+    return to >= addMonths(from, 3) - 1 ? twoWeeks : to - from + 1 > shortTrial ? oneWeek : threeDays;
 }

@@ -29,4 +29,5 @@ std::optional<TDateTime> endOfNotice(int period, TDateTime given, int monthsOff,
 TDateTime middleOfNotice(int period, TDateTime end); // a month counts 30 days
 
 // What the labour code gives somebody who has been with the employer for so long.
-int statutoryNotice(TOkres service, bool onTrial);
+int statutoryNotice(TOkres service);
+int noticeOnTrial(TDateTime from, TDateTime to); // by the time that was agreed, not by the service

@@ -49,5 +49,6 @@ int noticeOfTemporaryWork(const LastTerms &terms) {
 int usualNotice(TDateTime day) {
     const LastTerms terms = lastTerms();
     return PDM->isAgencyWorker() ? noticeOfTemporaryWork(terms)
-                                 : statutoryNotice(serviceInThisFirm(day), terms.onTrial);
+           : terms.onTrial       ? noticeOnTrial(terms.workFrom, terms.workTo)
+                                 : statutoryNotice(serviceInThisFirm(day));
 }
