@@ -129,7 +129,7 @@ private:
     bool testLimits(size_t index) {
         const BenefitHistory counted = countedBefore(index);
         const Tested tested{result.pieces[index], counted};
-        if (isRehabilitation(tested.piece.R_NIEOB) && counted.DniCiagle270 >= limitOf182.days)
+        if (isRehabilitation(tested.piece.R_NIEOB))
             adjust(index);
         bool ends = applyLimit(limitOf182, index, counted);
         if (counted.DniCiagle182 == limitOf182.days && tested.isUnder182()) {
@@ -162,7 +162,8 @@ private:
         return true;
     }
 
-    // After half a year of illness the base of the rehabilitation benefit follows the wages.
+    // The base of the rehabilitation benefit follows the wages, also when the half year of illness was spent
+    // in another job.
     void adjust(size_t index) {
         TNoweZwolnienie &piece = result.pieces[index];
         warn(u": Przekroczony limit dni do waloryzacji. Zwolnienie zostanie zwaloryzowane."_s);
