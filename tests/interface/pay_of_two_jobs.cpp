@@ -163,6 +163,30 @@ TEST_F(HostWhoPaysTwoJobs, AJobAndAMandatePayTheSameWhicheverListComesFirst) {
     }
 }
 
+// A half of October isn't a half of the minimum wage for somebody who has another job in the other half.
+TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAllPayByTheDaysOfAllJobs) {
+    hireBorn(1985, 2500);
+    const int first = workHalfTime();
+    ASSERT_TRUE(succeeded(TableInsert(employments) && TablePost(employments)));
+    signContract(dateOf(2026, 10, 16), 2500);
+    addList(dateOf(2026, 10, 30), salaries, {first, workHalfTime()});
+    EXPECT_GT(sumOnList(income), 3500);
+    EXPECT_EQ(sumOnList(labourFund), 0);
+}
+
+// Together they pass 120,000.00. Of 6,000.00 are left 4,928.00 in whole złoty, and the relief.
+TEST_F(HostWhoPaysTwoJobs, EachJobHasItsShareOfWhatWasPaidBeforeTheFirmBegan) {
+    const std::vector<int> jobs = hireForTwoJobs(3000);
+    const int balances = OpenTable(u"BILANS OTWARCIA", false);
+    for (const int job : jobs)
+        ASSERT_TRUE(succeeded(TableLocate(employments, u"X_I", variant(job), false) &&
+                              TableInsert(balances) &&
+                              SetTableFieldAsDate(balances, u"DOCHODY_DO", dateOf(2026, 9, 30)) &&
+                              SetTableFieldAsFloat(balances, u"WYNAGR_PR", 61'000) && TablePost(balances)));
+    addList(dateOf(2026, 10, 30), salaries, jobs);
+    EXPECT_NEAR(sumOnList(tax), 4928 * .32 - 300, 3);
+}
+
 namespace {
 
 // The jobs pay bonuses, so each can get any amount.

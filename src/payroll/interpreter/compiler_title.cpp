@@ -42,7 +42,7 @@ bool isAgreed(const TitleChoice &choice, const QString &ofContract, TDateTime pa
 } // namespace
 
 void TCompiler::checkInsuranceTitle() {
-    const TDateTime paid = Source.OrgDataW;
+    const TDateTime paid = Source.DataW; // a correction has the title of the month that it corrects
     const bool hasBase = hasAnyField({SysField::TPodstWymER, SysField::TPodstWymCW, SysField::TPodstWymZdr});
     const bool civilList = hasAnyField({SysField::TKwUmZlec, SysField::TKwUmDzielo});
     const TitleFacts facts = {

@@ -4,24 +4,28 @@
 #include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
 
+#include <utility>
+
 using namespace Qt::StringLiterals;
 
-std::shared_ptr<const OpeningBalance> OpeningBalance::of(int employment) {
-    static KeptForPosition<int, OpeningBalance> kept;
-    return kept.get(employment, [employment] {
+std::shared_ptr<const OpeningBalance> OpeningBalance::of(int employee, int year) {
+    static KeptForPosition<std::pair<int, int>, OpeningBalance> kept;
+    return kept.get({employee, year}, [employee, year] {
         OpeningBalance balance;
         // Few have one, and its row is long.
-        const auto id = findValue(
-            u"SELECT TOP 1 [X_I] FROM Bo WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [BZ]=0 ORDER BY [X_I]"_s,
-            {{u"Employment"_s, employment}});
-        if (!id)
-            return balance;
-        const auto row =
-            selectRows(u"SELECT * FROM Bo WITH (NOLOCK) WHERE [X_I]=:Balance"_s, {{u"Balance"_s, *id}});
-        balance.DOCHODY_DO = (*row)[u"DOCHODY_DO"].AsDateTime();
-        for (const TField *field : row->Fields())
-            if (field->DataType() == TFieldType::Currency)
-                balance.amounts.insert(field->FieldName, field->AsCurrency());
+        const auto ids = selectRows(
+            u"SELECT MIN(B.[X_I]) FROM Bo B WITH (NOLOCK) JOIN HISTORIA Z WITH (NOLOCK) "
+            u"ON Z.[X_I]=B.[X_I_HISTORII] WHERE Z.[X_IPracownik]=:Employee AND B.[BZ]=0 GROUP BY Z.[X_I]"_s,
+            {{u"Employee"_s, employee}});
+        for (; !ids->Eof(); ids->Next()) {
+            const auto row = selectRows(u"SELECT * FROM Bo WITH (NOLOCK) WHERE [X_I]=:Balance"_s,
+                                        {{u"Balance"_s, ids->Fields()[0]->AsInteger()}});
+            if ((*row)[u"DOCHODY_DO"].AsDateTime() <= encodeDate(year, 1, 1))
+                continue;
+            for (const TField *field : row->Fields())
+                if (field->DataType() == TFieldType::Currency)
+                    balance.amounts[field->FieldName] += field->AsCurrency();
+        }
         return balance;
     });
 }

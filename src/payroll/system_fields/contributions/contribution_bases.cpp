@@ -282,10 +282,8 @@ double GetZmniejszPodstY(const TCompiler &compiler, int mask) {
 }
 
 Money pensionBaseOfYear(const TSourceData &source) {
-    Money base = baseAtOtherEmployers(source) + source.ERN;
-    if (const auto opening = OpeningBalance::of(source.IZatrudnienie); opening->reachesInto(source.YearW))
-        base += (*opening)[u"PODST_ER"];
-    return base;
+    return baseAtOtherEmployers(source) + source.ERN +
+           (*OpeningBalance::of(source.IPracownik, source.YearW))[u"PODST_ER"];
 }
 
 double freePensionProgramme(AverageWage wage) {

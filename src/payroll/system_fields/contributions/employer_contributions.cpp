@@ -89,6 +89,14 @@ double sickDaysOfMonth(const TCompiler &compiler) {
     return most;
 }
 
+// One job can begin in a month in which another goes on: what all of them pay is measured by the days that
+// all of them cover, or each would find the fund due or not by its own.
+double partOutsideJobs(const TSourceData &s) {
+    if (!otherJobs(s.IPracownik, s.IZatrudnienie, s.DataOd, s.DataDo).empty())
+        return partWithoutJob(s.IPracownik, s.DataOd, s.DataDo);
+    return s.NDP > 0 ? double(s.DNZ) / s.NDP : 0;
+}
+
 // The part of the month without benefits and unpaid absences, on which the minimum wage is due.
 double partOfMonthWorked(const TCompiler &compiler) {
     constexpr double daysOfBenefitMonth = 30;
@@ -96,7 +104,7 @@ double partOfMonthWorked(const TCompiler &compiler) {
     const auto part = [](int days, int ofDays) { return ofDays > 0 ? double(days) / ofDays : 0; };
     const double sick = sickDaysOfMonth(compiler);
     const double left = 1 - std::min(sick / daysOfBenefitMonth, 1.) - part(s.DNP30, s.NDM) -
-                        part(s.DNO, s.NDP) - part(s.DNZ, s.NDP);
+                        part(s.DNO, s.NDP) - partOutsideJobs(s);
     return partDue(s,
                    {.byThirtieths = left, .byWorkingTime = partOfTimeWorked(s, sick), .benefitDays = sick});
 }

@@ -36,9 +36,8 @@ Money incomeFromElsewhere(const TCompiler &compiler) {
     using namespace IncomeKind;
     const TSourceData &s = compiler.Source;
     const Money declared = amountFromElsewhere(taxSettings()[u"Kwota_progu"], s.IPracownik, s.OrgDataW);
-    const std::shared_ptr<const OpeningBalance> opening = OpeningBalance::of(s.IZatrudnienie);
-    if (!opening->reachesInto(decodeDate(s.OrgDataW).year))
-        return declared;
+    const std::shared_ptr<const OpeningBalance> opening =
+        OpeningBalance::of(s.IPracownik, decodeDate(s.OrgDataW).year);
     const auto sum = [&](std::initializer_list<QStringView> columns) {
         Money total;
         for (const QStringView column : columns)

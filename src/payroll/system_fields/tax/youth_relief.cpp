@@ -85,10 +85,9 @@ double incomeUnderRelief(TCompiler &compiler) {
 }
 
 double exemptionUsed(const TSourceData &s) {
-    Money used = s.PON26 + amountFromElsewhere(taxSettings()[u"PrzychZwol26"], s.IPracownik, s.DataW);
-    const std::shared_ptr<const OpeningBalance> balance = OpeningBalance::of(s.IZatrudnienie);
-    if (balance->reachesInto(s.YearW))
-        used += (*balance)[u"WYNAGR26_PR_ZWL"] + (*balance)[u"UM_ZLEC26_PR_ZWL"];
+    const std::shared_ptr<const OpeningBalance> balance = OpeningBalance::of(s.IPracownik, s.YearW);
+    const Money used = s.PON26 + amountFromElsewhere(taxSettings()[u"PrzychZwol26"], s.IPracownik, s.DataW) +
+                       (*balance)[u"WYNAGR26_PR_ZWL"] + (*balance)[u"UM_ZLEC26_PR_ZWL"];
     return used.toDouble();
 }
 
