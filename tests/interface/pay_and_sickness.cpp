@@ -411,11 +411,90 @@ TEST_F(HostWhoPaysTheSick, OneDayOfWorkInALongMonthIsPaidByTheHour) {
     hireBorn(1985, 5040);
     fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 30));
     EXPECT_DOUBLE_EQ(paid(dateOf(2025, 3, 31), salaries), 5040 * 8 / 168.);
-    // A note of 30 days that comes late lowers the next month by them, although that was worked in full.
+    // The same is due when the note comes after the pay.
     hireBorn(1985, 5040);
     EXPECT_DOUBLE_EQ(paid(dateOf(2025, 3, 31), salaries), 5040);
     fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 30));
-    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 4, 30), salaries), 0);
+    EXPECT_DOUBLE_EQ(paid(dateOf(2025, 4, 30), salaries), 5040 * 8 / 168.);
+}
+
+// What a month was paid too much, later ones take back: as it was paid, and as far as their own pay reaches.
+TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWasPaid) {
+    const auto raise = [](dadeve_date from, double pay) {
+        const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+        ASSERT_TRUE(succeeded(UmPracaBeforeInsert(1) && TableInsert(contracts) &&
+                              SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", from) &&
+                              SetTableFieldAsFloat(contracts, u"X_01Zadany", pay) && TablePost(contracts)));
+    };
+    const auto beAbsent = [](dadeve_date from, dadeve_date to) {
+        const int absences = OpenTable(u"NIEOBECNOŚCI", false);
+        ASSERT_TRUE(succeeded(TableInsert(absences) &&
+                              SetTableFieldAsInteger(absences, u"Rodzaj_nieobecnosci", 0) &&
+                              SetTableFieldAsDate(absences, u"Od", from) &&
+                              SetTableFieldAsDate(absences, u"Do", to) && TablePost(absences)));
+    };
+
+    hireBorn(1985, 6000);
+    EXPECT_EQ(paid(dateOf(2025, 3, 25), salaries), 6000);
+    fallSick(dateOf(2025, 3, 24), dateOf(2025, 3, 31));
+    fallSick(dateOf(2025, 4, 1), dateOf(2025, 4, 30));
+    EXPECT_EQ(paid(dateOf(2025, 4, 25), salaries), 0) << "ill from payday through the next month";
+    EXPECT_EQ(paid(dateOf(2025, 5, 25), salaries), 4400);
+    EXPECT_EQ(paid(dateOf(2025, 6, 25), salaries), 6000);
+
+    hireBorn(1985, 6000);
+    paid(dateOf(2025, 3, 25), salaries);
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
+    raise(dateOf(2025, 4, 1), 7000);
+    EXPECT_EQ(paid(dateOf(2025, 4, 25), salaries), 5000) << "a raise since";
+
+    hireBorn(1985, 6300);
+    paid(dateOf(2025, 3, 25), salaries);
+    beAbsent(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+    EXPECT_EQ(paid(dateOf(2025, 4, 25), salaries), 4800) << "five of 21 days without pay";
+    EXPECT_EQ(paid(dateOf(2025, 5, 25), salaries), 6300);
+
+    // Both months are corrected, as a raise comes late too. Each correction is compared with what was paid
+    // for its month, whoever has taken some of that back.
+    hireBorn(1985, 6000);
+    const int march = payList(dateOf(2025, 3, 25), salaries);
+    fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+    const int april = payList(dateOf(2025, 4, 25), salaries);
+    EXPECT_EQ(amounts().section(u' ', 0, 0), u"5000"_s);
+    raise(dateOf(2025, 3, 1), 6300);
+    payList(dateOf(2025, 5, 5), 0, march);
+    EXPECT_EQ(amounts().section(u' ', 0, 0), u"250"_s);
+    payList(dateOf(2025, 5, 5), 0, april);
+    EXPECT_EQ(amounts().section(u' ', 0, 0), u"300"_s);
+
+    // A list that was computed for another month by mistake has taken nothing from that.
+    hireBorn(1985, 6000);
+    fallSick(dateOf(2025, 4, 1), dateOf(2025, 4, 30));
+    const int moved = payList(dateOf(2025, 4, 13), salaries);
+    ASSERT_TRUE(succeeded(TableEdit(lists) &&
+                          SetTableFieldAsDate(lists, u"Data_wyplaty", dateOf(2025, 4, 10)) &&
+                          TablePost(lists) && goTo(moved)));
+    compute();
+    EXPECT_EQ(amounts().section(u' ', 0, 0), u"6000"_s);
+    EXPECT_EQ(paid(dateOf(2025, 5, 10), salaries), 0);
+}
+
+TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
+    constexpr int perHour = 6, hoursOfLeave = 4, averageForAnHour = 3, leavePay = 16;
+    const int rate = addComponent(u"Stawka", perHour, 1),
+              byTheHour =
+                  define(u"Godziny", {rate}, {averageForAnHour, hoursOfLeave, leavePay, sickDays, sickPay});
+    const auto setRate = [] {
+        const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+        ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_01Zadany", 0) &&
+                              SetTableFieldAsFloat(contracts, u"X_02Zadany", 40) && TablePost(contracts)));
+    };
+    hireBorn(1985, 1);
+    setRate();
+    EXPECT_EQ(paid(dateOf(2025, 3, 25), byTheHour), 40 * 168);
+    fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+    EXPECT_EQ(paid(dateOf(2025, 4, 25), byTheHour), 40 * (168 - 40));
+    EXPECT_EQ(paid(dateOf(2025, 5, 25), byTheHour), 40 * 160);
 }
 
 // 503.40 for a month, of which the advance takes 60.00 unless the relief does.

@@ -8,7 +8,6 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
-#include "payroll/positions/lowered_pay.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/personnel_module.h"
@@ -36,29 +35,8 @@ bool isLoweredBy(const ComponentSlot &slot, const TKartZasBufor &card) {
     return isLoweredBySickness(slot.codes, isMaternityOrUnpaid(card.RIP_ZASILKU));
 }
 
-LoweringDays daysOf(const TKartZasBufor &card) {
-    return {.key = card.I,
-            .kind = card.RIP_ZASILKU,
-            .last = card._DO,
-            .days = card.IL_DNI_ZAS,
-            .settledBy = card.I_POZ_L_PD,
-            .neverWait = !card.mayReducePay()};
-}
-
-std::vector<LoweringDays> daysOf(std::span<const TKartZasBufor> cards) {
-    std::vector<LoweringDays> days;
-    for (const TKartZasBufor &card : cards)
-        days.push_back(daysOf(card));
-    return days;
-}
-
-// Of the position being computed.
-std::vector<int> componentsLoweredBy(const TKartZasBufor &card) {
-    std::vector<int> components;
-    for (const ComponentSlot &slot : Compiler.componentSlots())
-        if (isLoweredBy(slot, card))
-            components.push_back(slot.Skladnik);
-    return components;
+bool reducesPay(const TKartZasBufor &card, TDateTime listEnd) {
+    return isDue(card, listEnd) && card.mayReducePay() && (isOfPeriod(card) || card.isLate);
 }
 
 bool lowersPay(const TKartZasBufor &card) {
@@ -189,32 +167,15 @@ bool liesWithin(const TKartZasBufor &card, TDateTime from, TDateTime to) {
 
 } // namespace
 
-// Cards that the pay list knows by its number of sick days.
-const AbsenceRegister AbsenceRegister::benefits = {
-    .counted = &AbsencesOfPosition::benefitCards,
-    .daysAreStored = true,
-    .areOfEngagements = &MainVar::mainSklZmAng,
-    .lowers =
-        [](const ComponentDefinition &component, int kind) {
-            return isLoweredBySickness(SlotCodes::of(component), isMaternityOrUnpaid(kind));
-        },
-    .isCountedOn =
-        [](const ListDefinition &definition, int) {
-            return std::ranges::count(definition.layout.ids[rpSystemowe], int(SysField::TDnZas)) > 0;
-        },
-};
-
 void BenefitBuffer::GetKartaToBufor() {
     bufferedContracts.reset();
-    bufferedPay.reset();
     maternityIsRaised = false;
     arrKartZasBufor = cardsOf(worktime::employment());
 }
 
 void BenefitBuffer::releaseCardsOf(int position) {
-    const bool countsDays = Compiler.IstniejePole(SysField::TDnZas);
     for (TKartZasBufor &card : arrKartZasBufor) {
-        if (!countsDays && card.I_POZ_L_PD == position) {
+        if (card.I_POZ_L_PD == position) {
             card.I_POZ_L_PD = 0;
             card.CHANGED = true;
         }
@@ -238,83 +199,39 @@ bool BenefitBuffer::isOfListsEngagement(TKartZasBufor &card) {
 
 // --- Days that reduce pay
 
-// A bonus on a list of its own must not save the salary from sickness, nor the salary the bonus.
-bool BenefitBuffer::reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd) {
-    if (!isDue(card, listEnd) || !card.mayReducePay())
-        return false;
-    if (card.I_POZ_L_PD == position)
-        return true;
-    const bool lowers = lowersPay(card);
-    if (!lowers && !isOfPeriod(card))
-        return false; // they would count again for every later month
-    if (loweredPay().isSettled(daysOf(card)))
-        return false;
-    return !lowers || std::ranges::any_of(componentsLoweredBy(card), [&](int component) {
-        return loweredPay().isToLower(daysOf(card), component);
-    });
-}
-
-const LoweredPay &BenefitBuffer::loweredPay() {
-    if (!bufferedPay) {
-        std::vector<LoweringDays> concerning;
-        for (const TKartZasBufor &card : arrKartZasBufor)
-            if (card.mayReducePay() && isDue(card, Compiler.Source.DataDo) && lowersPay(card))
-                concerning.push_back(daysOf(card));
-        bufferedPay = std::make_shared<const LoweredPay>(
-            LoweredPay::before(Compiler.Source, LDM->ListaT[u"X_IDefList"].AsInteger(),
-                               AbsenceRegister::benefits, daysOf(arrKartZasBufor), concerning));
+LoweringDays BenefitBuffer::daysThatLowerPay(TDateTime from, TDateTime to) {
+    LoweringDays days;
+    for (TKartZasBufor &card : arrKartZasBufor) {
+        if (card._DO < from || card._DO > to || !card.mayReducePay() || !isOfListsEngagement(card))
+            continue;
+        days.all += card.IL_DNI_ZAS;
+        if (isMaternityBenefit(card.RIP_ZASILKU))
+            days.ofMaternity += card.IL_DNI_ZAS;
+        if (card.RIP_ZASILKU == BenefitKind::unpaid)
+            days.unpaid += card.IL_DNI_ZAS;
     }
-    return *bufferedPay;
-}
-
-QString BenefitBuffer::countedCards() const {
-    std::vector<int> cards;
-    for (const TKartZasBufor &card : arrKartZasBufor)
-        if (card.isCounted)
-            cards.push_back(card.I);
-    return AbsencesOfPosition::text(cards);
-}
-
-int BenefitBuffer::daysLoweredBefore(int component, bool onlyMaternityAndUnpaid) {
-    return sumOfDays(arrKartZasBufor, [=, this](const TKartZasBufor &card) {
-        return card.isCounted && (!onlyMaternityAndUnpaid || isMaternityOrUnpaid(card.RIP_ZASILKU)) &&
-               !loweredPay().isToLower(daysOf(card), component);
-    });
-}
-
-// While other pay waits for them, the days stay free, and only the position itself tells that they have
-// lowered it.
-void BenefitBuffer::claimDays(TKartZasBufor &card, int list, int position) {
-    if (canClaimDays(card, list) && !loweredPay().isAwaited(daysOf(card), componentsLoweredBy(card))) {
-        claimAsReducer(card, list, position);
-    } else if (card.I_POZ_L_PD != 0) {
-        card.I_POZ_L_PD = 0;
-        card.CHANGED = true;
-    }
+    return days;
 }
 
 int BenefitBuffer::GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, int &DniP) {
     TSourceData &source = Compiler.Source;
-    source.DniChor = source.DniChorInnych = 0;
-    std::vector<TKartZasBufor *> counted;
+    std::vector<TKartZasBufor *> ofMonth;
     int days = 0;
     for (TKartZasBufor &card : arrKartZasBufor) {
-        card.isCounted = reducesPay(card, IdePozListy, DataListyDo) && isOfListsEngagement(card);
-        if (!card.isCounted)
+        const bool isAdjusted = source.Korekta && !isFree(card.I_POZ_L_PD, IdePozListy); // its days are added
+        if (isAdjusted || !reducesPay(card, DataListyDo) || !isOfListsEngagement(card))
             continue;
         days += card.IL_DNI_ZAS;
-        counted.push_back(&card);
-        if (loweredPay().isCountedBeside(daysOf(card)))
-            source.DniChorInnych += card.IL_DNI_ZAS;
-        else if (lowersPay(card))
-            source.DniChor += card.IL_DNI_ZAS;
-        if (isFree(card.I_POZ_L_PD, IdePozListy) && lowersPay(card))
-            claimDays(card, IdeListy, IdePozListy);
+        if (isOfPeriod(card))
+            ofMonth.push_back(&card);
+        if (isFree(card.I_POZ_L_PD, IdePozListy) && lowersPay(card) && canClaimDays(card, IdeListy))
+            claimAsReducer(card, IdeListy, IdePozListy);
     }
-    source.FirstChDate = counted.empty() ? 0 : counted.front()->_OD;
-    source.LastChDate = counted.empty() ? 0 : counted.back()->_DO;
-    DniP = MainVar::mainPomnChorAngaz && !counted.empty()
-               ? daysUnderFirstContract(counted, {source.FirstChDate, source.LastChDate})
+    source.DniChor = days;
+    source.FirstChDate = ofMonth.empty() ? 0 : ofMonth.front()->_OD;
+    source.LastChDate = ofMonth.empty() ? 0 : ofMonth.back()->_DO;
+    DniP = MainVar::mainPomnChorAngaz && !ofMonth.empty()
+               ? daysUnderFirstContract(ofMonth, {source.FirstChDate, source.LastChDate})
                : 0;
     return days;
 }
@@ -337,15 +254,15 @@ int BenefitBuffer::daysUnderFirstContract(const std::vector<TKartZasBufor *> &ca
     return days;
 }
 
-int BenefitBuffer::GetCHZNP(int, int IdePozListy, TDateTime DataListyDo) {
-    return sumOfDays(arrKartZasBufor, [=, this](const TKartZasBufor &card) {
-        return card.RIP_ZASILKU == BenefitKind::unpaid && reducesPay(card, IdePozListy, DataListyDo);
+int BenefitBuffer::GetCHZNP(int, int, TDateTime DataListyDo) {
+    return sumOfDays(arrKartZasBufor, [=](const TKartZasBufor &card) {
+        return card.RIP_ZASILKU == BenefitKind::unpaid && reducesPay(card, DataListyDo);
     });
 }
 
-int BenefitBuffer::GetCHZMac(int, int IdePozListy, TDateTime DataListyDo) {
-    return sumOfDays(arrKartZasBufor, [=, this](const TKartZasBufor &card) {
-        return isMaternityBenefit(card.RIP_ZASILKU) && reducesPay(card, IdePozListy, DataListyDo);
+int BenefitBuffer::GetCHZMac(int, int, TDateTime DataListyDo) {
+    return sumOfDays(arrKartZasBufor, [=](const TKartZasBufor &card) {
+        return isMaternityBenefit(card.RIP_ZASILKU) && reducesPay(card, DataListyDo);
     });
 }
 
@@ -393,8 +310,8 @@ double BenefitBuffer::GetKwotaZasAll(int IdeListy, int IdePozListy, TDateTime Da
     double pay = 0;
     for (TKartZasBufor *card : payable(IdePozListy, DataListyDo, std::not_fn(isPaidByEmployer))) {
         claimAsPayer(*card, IdeListy, IdePozListy);
-        if (isFree(card->I_POZ_L_PD, IdePozListy) && lowersPay(*card))
-            claimDays(*card, IdeListy, IdePozListy);
+        if (isFree(card->I_POZ_L_PD, IdePozListy) && lowersPay(*card) && canClaimDays(*card, IdeListy))
+            claimAsReducer(*card, IdeListy, IdePozListy);
         pay += card->ZAS_BRUTTO;
     }
     return pay;
@@ -464,47 +381,16 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
     if (IdePozListy == 0)
         return;
     const SqlParameters claimant = claims::claimant(IdePozListy);
-    const bool reduced = releaseDays(IdePozListy, claimant);
+    const int reduced = changeRows(u"UPDATE KART_ZAS SET [X_I_POZ_L_PD]=0 WHERE %1 AND %2"_s.arg(
+                                       ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_PD", u"X_I_L")),
+                                   claimant);
     const int paid =
         changeRows(u"UPDATE KART_ZAS SET [X_I_POZ_L_WD]=0, [DATA_WYPL]=NULL, [NR_L_PLAC]='', [POZ_L]=NULL, "
                    u"[WYPL_ZA_DNI]=NULL, [X_I_L]=0 WHERE %1 AND %2"_s.arg(
                        ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_WD", u"X_I_L")),
                    claimant);
-    if (reduced || paid > 0) {
+    if (reduced > 0 || paid > 0) {
         showChanges(*KartZasT);
         showChanges(*TmpKartZasT);
     }
-}
-
-// Days that have lowered all they had to on other lists stay used. Those that another position has settled
-// are free again when it had relied on this one for some of its pay.
-bool BenefitBuffer::releaseDays(int position, const SqlParameters &claimant) {
-    const std::vector<int> counted =
-        AbsencesOfPosition::storedBy(position).benefitCards.value_or(std::vector<int>());
-    const auto claimed = selectRows(
-        u"SELECT [X_I], [X_I_HISTORII], [OKRES_DO] FROM KART_ZAS WHERE %1 AND (%2 OR [X_I] IN (%3)) "
-        u"ORDER BY [OKRES_DO]"_s.arg(ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_PD", u"X_I_L"),
-                                     AbsencesOfPosition::text(counted)),
-        claimant);
-    if (claimed->IsEmpty())
-        return false;
-    PositionsWanted wanted = {.employment = (*claimed)[u"X_I_HISTORII"].AsInteger(),
-                              .without = position,
-                              .absentFrom = (*claimed)[u"OKRES_DO"].AsDateTime()};
-    std::vector<int> released;
-    for (const TDataSet &row = *claimed; !row.Eof(); claimed->Next()) {
-        wanted.absentTo = row[u"OKRES_DO"].AsDateTime();
-        released.push_back(row[u"X_I"].AsInteger());
-    }
-    std::vector<TKartZasBufor> cards = cardsOf(wanted.employment);
-    for (TKartZasBufor &card : cards)
-        if (std::ranges::count(released, card.I) > 0)
-            card.I_POZ_L_PD = 0;
-    const LoweredPay left(AbsenceRegister::benefits, daysOf(cards), positionsBeside(wanted), {});
-    for (const int card : released) {
-        const auto found = std::ranges::find(cards, card, &TKartZasBufor::I);
-        updateRow(*KartZasT, card,
-                  {{u"X_I_POZ_L_PD"_s, found == cards.end() ? 0 : left.heirOf(daysOf(*found))}});
-    }
-    return true;
 }

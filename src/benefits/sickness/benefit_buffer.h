@@ -4,10 +4,12 @@
 #include "benefits/sickness/buffered_card.h"
 #include "worktime/cards/contract_days.h"
 
-#include <memory>
 #include <optional>
 
-class LoweredPay;
+// Days that lower the pay of their month, by what they earn.
+struct LoweringDays {
+    int all = 0, ofMaternity = 0, unpaid = 0;
+};
 
 // Sick pay and benefits on their way from the cards to a pay list. A computation begins with Get, the post of
 // its position stores with Put what it has claimed, and Clear gives free what a position claims.
@@ -17,16 +19,13 @@ public:
 
     // What is to be paid and has ended by DataListyDo. What is a kind of benefit.
     //
-    // Days that reduce pay. They do so once for each component, on whatever lists it stands (LoweredPay), so
-    // a position claims them only when they lower some of its own, and nothing else waits for them. DniP gets
-    // those under the first contract, when they fall under two and the firm tells such days apart. The last
-    // two only look, and claim nothing.
+    // Days that reduce pay: those of the month, and late ones whose pay the position takes back (payAccount).
+    // It claims them when it has such pay, unless another one has. DniP gets those under the first contract,
+    // when they fall under two and the firm tells such days apart. The last two only look, and claim nothing.
     int GetCHZ(int IdeListy, int IdePozListy, TDateTime DataListyDo, int &DniP);
     int GetCHZNP(int IdeListy, int IdePozListy, TDateTime DataListyDo);  // unpaid ones
     int GetCHZMac(int IdeListy, int IdePozListy, TDateTime DataListyDo); // of maternity
-    QString countedCards() const; // by GetCHZ, as the position stores them
-    // Those of GetCHZ that leave the component alone, as they have lowered it on another list.
-    int daysLoweredBefore(int component, bool onlyMaternityAndUnpaid);
+    LoweringDays daysThatLowerPay(TDateTime from, TDateTime to); // of that wage period, whoever pays them
     // Days and amounts that the position pays.
     int GetDniZas(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo);
     int GetDniZasNP(int IdeListy, int IdePozListy, TDateTime DataListyDo) const; // cards with an unpaid day
@@ -47,15 +46,10 @@ public:
 
 private:
     bool isOfListsEngagement(TKartZasBufor &card);
-    bool reducesPay(const TKartZasBufor &card, int position, TDateTime listEnd);
-    void claimDays(TKartZasBufor &card, int list, int position);
-    const LoweredPay &loweredPay();
-    bool releaseDays(int position, const SqlParameters &claimant); // false: it had claimed none
     template <typename Condition>
     std::vector<TKartZasBufor *> payable(int position, TDateTime upTo, Condition meets);
     int daysUnderFirstContract(const std::vector<TKartZasBufor *> &cards, WholeDays sickness);
 
     std::optional<std::vector<ContractTerms>> bufferedContracts;
-    std::shared_ptr<const LoweredPay> bufferedPay;
     bool maternityIsRaised = false; // for the position being computed
 };

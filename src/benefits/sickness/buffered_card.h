@@ -25,7 +25,7 @@ struct TKartZasBufor {
     Money WYR_MAC;
 
     std::optional<bool> ofListsEngagement; // once somebody has asked
-    bool isCounted = false;                // by the position being computed
+    bool isLate = false; // the position being computed takes back what was paid for its days
 
     // Stored instead of a position: the days must never reduce any pay.
     static constexpr int noPositionEver = 1'999'999'999;

@@ -54,10 +54,8 @@ constexpr QStringView sharedColumns[] = {u"SERIA",
                                          u"Uwagi",
                                          u"NR_OKRESU"};
 
-constexpr AbsenceClaims claimsOfCards = {.employment = u"X_I_HISTORII",
-                                         .payer = u"X_I_POZ_L_WD",
-                                         .settledBy = u"X_I_POZ_L_PD",
-                                         .counted = u"X_KartyZas"};
+constexpr AbsenceClaims claimsOfCards = {
+    .employment = u"X_I_HISTORII", .payer = u"X_I_POZ_L_WD", .settledBy = u"X_I_POZ_L_PD"};
 
 // What a list pays for a card follows from them.
 constexpr QStringView payOfCard[] = {u"OKRES_OD", u"RIP_ZASILKU", u"ZAS_DZ", u"X_ZAMIEN_NA_URLOP"},
@@ -149,7 +147,7 @@ void CardPosting::changeStoredCard() {
                beginsEarlier = KartZasT[u"OKRES_OD"].AsDateTime() < ZDM->storedStart;
     const auto stored = absenceOnList(*KartZasT, claimsOfCards);
     if (stored->IsEmpty()) {
-        if (isLonger || beginsEarlier || ZDM->comesBack())
+        if (isLonger || beginsEarlier || splitsAgain || ZDM->comesBack())
             RozbijL4();
         return;
     }
@@ -287,8 +285,11 @@ void CardPosting::KartZasTAfterPost() {
     const auto parts = std::exchange(split, std::nullopt);
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime();
     TDateTime to = KartZasT[u"OKRES_DO"].AsDateTime();
+    const TDateTime startBefore = ZDM->storedStart;
+    const bool hasFewerDays =
+        from > startBefore || to < ZDM->storedEnd || KartZasT[u"X_ZAMIEN_NA_URLOP"].AsBoolean();
     const int card = KartZasT[u"X_I"].AsInteger();
-    const Finally dependants([&, startBefore = ZDM->storedStart] {
+    const Finally dependants([&] {
         refreshDependants(std::min(from, startBefore));
         dtmTabele->SprawdziWstawKartePracy(from, to);
         renewOvertimeAround({from, to}, startBefore);
@@ -316,6 +317,26 @@ void CardPosting::KartZasTAfterPost() {
     remindOfExamination(*KartZasT);
     if (parts && parts->underNewTerms)
         insertUnderNewTerms({*parts->underNewTerms, values, card});
+    if (wasStored && !splitsAgain && (parts || hasFewerDays))
+        splitLaterCardsAgain(to);
+}
+
+// They have other days left of the year, and what a list has paid stays.
+void CardPosting::splitLaterCardsAgain(TDateTime from) {
+    const PastRights rights(*KartZasT);
+    const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
+    const QScopedValueRollback again(splitsAgain, true);
+    for (const int later : selectNumbers(
+             u"SELECT [X_I] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment AND [OKRES_OD]>:From AND "
+             u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [KOREKTA]=0 AND ISNULL([X_I_POZ_L_WD], 0)=0 AND "
+             u"ISNULL([X_I_POZ_L_PD], 0)=0 ORDER BY [OKRES_OD]"_s,
+             {{u"Employment"_s, worktime::employment()}, {u"From"_s, Variant::dateTime(from)}})) {
+        if (!KartZasT->Locate(u"X_I"_s, later))
+            continue;
+        KartZasT->Edit();
+        const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
+        KartZasT->Post();
+    }
 }
 
 // Sickness gives back the days of a leave that it meets.

@@ -46,9 +46,11 @@ private:
     void take(const FieldValues &values);
     void insertPiece(const FurtherCard &card, Money base, double fraction);
     void insertUnderNewTerms(const FurtherCard &card);
+    void splitLaterCardsAgain(TDateTime from);
     void refreshDependants(TDateTime from);
 
     std::optional<Split> split;
+    bool splitsAgain = false; // as an earlier card has changed
     int deletedCard = 0;
     TDateTime deletedFrom = 0;
 };

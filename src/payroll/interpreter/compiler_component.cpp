@@ -137,10 +137,12 @@ private:
     }
 
     void computeOrKeep() {
-        if (!isFixed())
+        if (!isFixed()) {
             goesByHours() ? computeByHours() : computeForTheMonth();
-        else if (!goesByHours())
+            Ww = compiler.Source.debts.settle(id, Ww, Ww);
+        } else if (!goesByHours()) {
             keepForTheMonth();
+        }
     }
 
     bool goesByHours() const {

@@ -20,26 +20,47 @@ double paidAbsenceHours(const TCompiler &compiler) {
     return sumOfFields(compiler, {TDnUrlNieobPlat, TDnUrlNieobPPracy, TDnUrlNieobEkwiw});
 }
 
-// The days lower other components of this list, but this one was lowered by them on another. Only the global
-// interpreter's position has counted cards.
-int daysLoweredBefore(const TCompiler &compiler, int component, bool onlyMaternityAndUnpaid) {
-    return &compiler == &Compiler ? ZDM->daysLoweredBefore(component, onlyMaternityAndUnpaid) : 0;
+CountedAbsences countedAbsences(const TSourceData &month, const ComponentDefinition &definition,
+                                const std::function<bool(int field)> &isOnList) {
+    using namespace SysField;
+    const LoweringDays sick = ZDM->daysThatLowerPay(month.DataOd, month.DataDo);
+    CountedAbsences counted = {.benefitDays = isOnList(TDnZas) ? double(sick.all) : 0,
+                               .unpaidAndMaternityDays = (isOnList(TDnZasPMac) ? sick.ofMaternity : 0.) +
+                                                         (isOnList(TDnZasNp) ? sick.unpaid : 0.)};
+    if (definition.Kod_POU == LeaveReduction::byPaidLeave) {
+        const LeaveTime leave = dtmTabele->leaveThatLowersPay(month.DataOd, month.DataDo, isOnList);
+        counted.leaveHours = leave.hours;
+        if (std::ranges::any_of(leaveDaysThatLowerPay, isOnList) && PDM->isAgencyWorker())
+            counted.agencyLeaveDays = leave.days;
+    }
+    return counted;
 }
 
-CountedAbsences countedAbsences(const TCompiler &compiler, const ComponentSlot &slot, int leaveReduction) {
+// The fields count late absences, too, so only what somebody has typed in holds. An earlier position, which is
+// computed anew for an average, goes by what it has stored.
+bool doesFieldDecide(const TCompiler &compiler, int field) {
+    return compiler.Mode != compStandard || compiler.SysKorekta(field);
+}
+
+CountedAbsences countedAbsences(const TCompiler &compiler, const ComponentSlot &slot,
+                                const ComponentDefinition &definition) {
     using namespace SysField;
-    const int id = slot.Skladnik;
-    const LeaveTime beside =
-        leaveReduction == LeaveReduction::byPaidLeave ? dtmTabele->leaveBeside(compiler, id) : LeaveTime();
-    CountedAbsences counted = {
-        .benefitDays = Dod(compiler.Sys(TDnZas) - daysLoweredBefore(compiler, id, false)),
-        .unpaidAndMaternityDays =
-            Dod(sumOfFields(compiler, {TDnZasPMac, TDnZasNp}) - daysLoweredBefore(compiler, id, true)),
-        .leaveHours = Dod(sumOfFields(compiler, {TDnUrlWyp, TDnUrlOkol, TDnUrlOpDziec, TDnUrlDod, TDnUrlSzkol,
-                                                 TDnUrlRehabil}) +
-                          paidAbsenceHours(compiler) + beside.hours)};
-    if (compiler.hasAnyField(leaveDaysThatLowerPay) && PDM->isAgencyWorker())
-        counted.agencyLeaveDays = Dod(sumOfFields(compiler, leaveDaysThatLowerPay) + beside.days);
+    CountedAbsences counted;
+    if (compiler.Mode == compStandard)
+        counted = countedAbsences(compiler.Source, definition,
+                                  [&](int field) { return compiler.IstniejePole(field); });
+    if (doesFieldDecide(compiler, TDnZas))
+        counted.benefitDays = compiler.Sys(TDnZas);
+    if (doesFieldDecide(compiler, TDnZasPMac) || doesFieldDecide(compiler, TDnZasNp))
+        counted.unpaidAndMaternityDays = sumOfFields(compiler, {TDnZasPMac, TDnZasNp});
+    if (std::ranges::any_of(settledLeave, [&](const SettledLeave &leave) {
+            return !isCashEquivalent(leave.kind) && doesFieldDecide(compiler, leave.hours);
+        }))
+        counted.leaveHours = sumOfFields(compiler, {TDnUrlWyp, TDnUrlOkol, TDnUrlOpDziec, TDnUrlDod,
+                                                    TDnUrlSzkol, TDnUrlRehabil}) +
+                             paidAbsenceHours(compiler);
+    if (compiler.Mode != compStandard && compiler.hasAnyField(leaveDaysThatLowerPay) && PDM->isAgencyWorker())
+        counted.agencyLeaveDays = sumOfFields(compiler, leaveDaysThatLowerPay);
     if (slot.SkladnikWzP && slot.SkladnikWz > 0 && counted.benefitDays > 0)
         counted.rateThenToNow = *slot.SkladnikWzP / slot.SkladnikWz;
     return counted;
@@ -52,18 +73,26 @@ bool isZeroedBySickness(const ReductionCodes &codes, const TSourceData &source) 
            codes.POC + codes.POU + codes.POP + codes.PON + codes.POZ + codes.POS > 0;
 }
 
+ComponentReduction reductionBy(const CountedAbsences &counted, const TSourceData &month,
+                               const ComponentDefinition &definition) {
+    const ReductionCodes codes = {definition.Kod_POC, definition.Kod_POU, definition.Kod_POP,
+                                  definition.Kod_PON, definition.Kod_POZ, definition.Kod_POS};
+    const AbsenceParts parts = absenceParts(codes, month, counted);
+    return {codes, parts, isZeroedBySickness(codes, month) ? 0 : partLeft(codes, month, counted, parts)};
+}
+
 } // namespace
 
 ComponentReduction ComponentReduction::of(const TCompiler &compiler, const ComponentSlot &slot,
                                           const ComponentDefinition &definition) {
-    const TSourceData &source = compiler.Source;
-    const ReductionCodes codes = {definition.Kod_POC, definition.Kod_POU, definition.Kod_POP,
-                                  definition.Kod_PON, definition.Kod_POZ, definition.Kod_POS};
-    if (!source.CountWsp)
-        return {.codes = codes};
-    const CountedAbsences counted = countedAbsences(compiler, slot, definition.Kod_POU);
-    const AbsenceParts parts = absenceParts(codes, source, counted);
-    return {codes, parts, isZeroedBySickness(codes, source) ? 0 : partLeft(codes, source, counted, parts)};
+    if (!compiler.Source.CountWsp || slot.isLoweredBefore)
+        return {};
+    return reductionBy(countedAbsences(compiler, slot, definition), compiler.Source, definition);
+}
+
+ComponentReduction ComponentReduction::of(const TSourceData &month, const ComponentDefinition &definition,
+                                          const std::function<bool(int field)> &isOnList) {
+    return reductionBy(countedAbsences(month, definition, isOnList), month, definition);
 }
 
 void ComponentReduction::explain(const TCompiler &compiler, TInfoSkl &info) const {
@@ -96,4 +125,22 @@ void ComponentReduction::explain(const TCompiler &compiler, TInfoSkl &info) cons
             .KodPOP = codes.POP,
             .KodPON = codes.PON,
             .KodPOZ = codes.POZ};
+}
+
+bool isPaidByTheHour(const ComponentDefinition &component) {
+    return component.Kod_RSK == ComponentKind::hourlyPay ||
+           component.Kod_RSK == ComponentKind::hourlyAllowance;
+}
+
+bool isLoweredByAbsence(const ComponentDefinition &component) {
+    return isPaidByTheHour(component) || component.Kod_POC + component.Kod_POU + component.Kod_POP +
+                                                 component.Kod_PON + component.Kod_POZ + component.Kod_POS >
+                                             0;
+}
+
+double benefitDaysOfMonth(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    return doesFieldDecide(compiler, SysField::TDnZas) ? compiler.Sys(SysField::TDnZas)
+           : compiler.IstniejePole(SysField::TDnZas)   ? ZDM->daysThatLowerPay(s.DataOd, s.DataDo).all
+                                                       : 0;
 }

@@ -35,6 +35,7 @@ struct ComponentSlot {
     double loadedWz = 0, fetchedWz = 0, countedWz = 0;
     bool countsAnew = false; // in every lap, as that formula reads other values of the position
     double wholeMonth = 0;   // the computed value that an adjustment compares with what was paid
+    bool isLoweredBefore = false; // by the month's absences, on another of its lists
     quint8 SkladnikKorekta = 0;
     SlotCodes codes;
     QString SkladnikDefWz;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "payroll/interpreter/leave_averages.h"
+#include "payroll/interpreter/pay_debts.h"
 #include "platform/system/date_time.h"
 #include "platform/system/money.h"
 
@@ -92,7 +93,6 @@ struct PositionExplanation {
     Money PodstUKS, Pod2022Roznica, Pod2022Korekta, PD2021, PodatDoch;
     TDateTime FirstChDate = 0, LastChDate = 0; // first and last day of sickness in the period
     int DniCHZP = 0;                           // days of sickness under the first of two contracts
-    int DniChorInnych = 0; // days of benefits that another of the month's positions has claimed
 };
 
 // Written by the system field of the same meaning, and stored with the position.
@@ -146,4 +146,7 @@ struct TSourceData : PositionIdentity,
     int LastKursIPozListy = 0;            // the position for which they were fetched
     double PodstERNieogr = 0;             // the pension base before its yearly limit
     std::vector<TInfoSkl> SDArrInfoSkl;
+    QString absencesKnown; // of the month's days
+    std::vector<std::pair<int, QString>> absencesOfEarlierVersion; // of positions that owe something
+    PayDebts debts;
 };

@@ -46,8 +46,8 @@ constexpr AddedColumn addedToPositions[] = {
     {u"PodatDoch"},
     {u"PodatDoch2021"},
     {u"ZZA"},
-    {u"X_KartyZas"},
-    {u"X_KartyUrl"},
+    {u"X_Nieobecnosci"},
+    {u"X_Rozliczone"},
 };
 constexpr AddedColumn addedToLists[] = {{u"Data_wplaty", u"Data_wyplaty"}};
 

@@ -9,13 +9,12 @@
 using namespace Qt::StringLiterals;
 
 std::unique_ptr<TADOQuery> absenceOnList(const RADOTable &absences, const AbsenceClaims &claims) {
-    const int absence = absences[u"X_I"].AsInteger();
     return selectRows(
         u"SELECT TOP 1 A.*, L.[Numer] FROM %1 A JOIN NPOZLIST P ON P.[X_IZatrudnienie]=A.[%2] "
-        u"JOIN LISTA L ON L.[X_I]=P.[X_ILista] WHERE A.[X_I]=:Absence AND (P.[X_I]=A.[%3] OR P.[X_I]=A.[%4] "
-        u"OR ','+P.[%5]+',' LIKE :Counted) ORDER BY CASE WHEN P.[X_I]=A.[%3] THEN 0 ELSE 1 END, P.[X_I]"_s
-            .arg(absences.TableName, claims.employment, claims.payer, claims.settledBy, claims.counted),
-        {{u"Absence"_s, absence}, {u"Counted"_s, u"%,%1,%"_s.arg(absence)}});
+        u"JOIN LISTA L ON L.[X_I]=P.[X_ILista] WHERE A.[X_I]=:Absence AND (P.[X_I]=A.[%3] OR P.[X_I]=A.[%4]) "
+        u"ORDER BY CASE WHEN P.[X_I]=A.[%3] THEN 0 ELSE 1 END"_s.arg(absences.TableName, claims.employment,
+                                                                     claims.payer, claims.settledBy),
+        {{u"Absence"_s, absences[u"X_I"].AsInteger()}});
 }
 
 bool hasChanged(const RADOTable &absence, const TDataSet &stored, std::span<const QStringView> columns) {

@@ -7,10 +7,9 @@
 
 class RADOTable;
 
-// The columns by which a register of absences and the positions of pay lists know each other.
+// The columns by which a register of absences names positions of pay lists.
 struct AbsenceClaims {
-    QStringView employment, payer, settledBy; // of the register
-    QStringView counted;                      // of NPOZLIST, see AbsencesOfPosition
+    QStringView employment, payer, settledBy;
 };
 
 // The absence on which the register stands, as it is stored, with "Numer" of the list that has paid it or

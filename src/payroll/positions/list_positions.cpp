@@ -14,6 +14,7 @@
 #include "payroll/positions/chosen_employee.h"
 #include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/paid_employee.h"
+#include "payroll/positions/pay_account.h"
 #include "payroll/positions/position_summary.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/field_ids.h"
@@ -358,8 +359,7 @@ void ListPositions::storeChangedValues() {
 void ListPositions::storeResults() {
     TSourceData &results = Compiler.Source;
     const std::vector<int> corrected = completeResults(results);
-    setWhenOther(PozListT[u"X_KartyZas"], ZDM->countedCards()); // the buffers are empty afterwards
-    setWhenOther(PozListT[u"X_KartyUrl"], dtmTabele->countedLeave);
+    payAccount::store(Compiler, *PozListT);
     LDM->putBuffersBack();
     keepYearsOfAmounts(results.OrgDataW);
     noteChoicesOf(results.IPozListy, results.OrgDataW);

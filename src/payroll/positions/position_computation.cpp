@@ -19,6 +19,7 @@
 #include "payroll/positions/chosen_employee.h"
 #include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/paid_employee.h"
+#include "payroll/positions/pay_account.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/positions/shared_figures.h"
 #include "payroll/positions/typed_amounts.h"
@@ -212,7 +213,6 @@ void PositionComputation::compute() {
     lstInitiateCompiler();
     Compiler.Run(compStandard);
     claimPaidOvertime(Compiler);
-    dtmTabele->settleLeave(Compiler);
     takeResults();
     if (postsAtOnce)
         return;
@@ -302,6 +302,7 @@ void PositionComputation::lstInitiateCompiler() {
         countDaysAndHours(source, MaternityDays::all);
         readPaidOvertime(Compiler);
         clearResults(source);
+        payAccount::open(Compiler);
     });
     neverRun.dismiss();
 }

@@ -89,8 +89,8 @@ constexpr Table listPositions = {
             {.name = u"Oddel", .type = Type::boolean},
             {.name = u"ActivParIde", .type = Type::integer},
             {.name = u"VerDate", .type = Type::dateTime}, // of the library file that stored the position
-            {.name = u"X_KartyZas", .size = 250},         // see AbsencesOfPosition
-            {.name = u"X_KartyUrl", .size = 250},
+            {.name = u"X_Nieobecnosci", .size = 100},     // see payAccount
+            {.name = u"X_Rozliczone", .size = 1000},
             {.name = u"X_P", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_2", .columns = u"X_IPracownik"},

@@ -116,11 +116,13 @@ void ComponentValues::walkMonths(TSklBuffer &answer, std::span<const ContractSna
                                  TDateTime to) const {
     const ContractValue value(answer.question);
     const QString name = value.name();
+    // For a month without a contract nothing is due, and a correction takes back what was paid.
+    const bool isCorrection = isComputingPayList() && (Compiler.Source.Korekta || Compiler.Source.Korekta2);
     const bool wantsEarlierContracts = MainVar::mainAveCounting || (!name.isEmpty() && isComputingPayList());
     for (TDateTime end = to; end >= startOfMonthOf(from); end = startOfMonthOf(end) - 1) {
         const TDateTime start = std::max(from, startOfMonthOf(end));
         const std::vector<CoveredDays> contracts = contractsInForce(chain, start, end);
-        if (contracts.empty() && !answer.question.Search && ShowBrakUmowyOPraceError)
+        if (contracts.empty() && !answer.question.Search && ShowBrakUmowyOPraceError && !isCorrection)
             Lib::RaiseException(
                 u"Brak umów o pracę w okresie od %1 do %2"_s.arg(dateToStr(start), dateToStr(end)));
         for (const CoveredDays &days : contracts) {

@@ -6,6 +6,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
+#include "payroll/system_fields/leave/leave_kinds.h"
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/decoded_columns.h"
@@ -45,44 +46,40 @@ int minutesToPay(const TKartUrlBufor &leave, TDateTime listEnd) {
                           leave._OD, leave._DO, TranslateUrlToKp(leave.R_DNIA), allDays, false));
 }
 
+int settledKind(int kind) { return kind == rdUrlopWypChor ? int(rdUrlopWypoczynkowy) : kind; }
+
 } // namespace
 
 void LeaveBuffer::GetKartaToBufor() {
     arrKartUrlBufor.clear();
     IdeKorPozListy.reset();
     bufferedContracts.reset();
-    bufferedPay.clear();
-    countedLeave.clear();
     const QString rights =
         tblKartUrl->RFilter.isEmpty() ? QString() : u" AND (%1)"_s.arg(rado::rightsCondition(*tblKartUrl));
     const auto leaves =
         selectRows(u"SELECT [X_I], [R_DNIA], [IL_DNI], [IL_GODZ], [WYPL_NA_KOL_L], "
                    u"[X_I_LISTY], [X_I_POZ_LISTY], [WYPL_ZA_DNI], [WYPL_ZA_GODZ], [OD], [DO], "
-                   u"[STATUS], [SR_GODZ], [KWOTA], [X_I_POZ_L_PD] "
+                   u"[STATUS], [SR_GODZ], [KWOTA] "
                    u"FROM KART_URL WITH (NOLOCK) "
                    u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [ANULUJ]=0"_s +
                        rights,
                    {{u"Employment"_s, worktime::employment()}});
     const bool withPay = paysFromLeaveCard();
-    for (TDataSet &row = *leaves; !row.Eof(); row.Next()) {
-        const TField &settledBy = row[u"X_I_POZ_L_PD"];
-        arrKartUrlBufor.push_back(
-            {.I = row[u"X_I"].AsInteger(),
-             .R_DNIA = row[u"R_DNIA"].AsInteger(),
-             .IL_DNI = row[u"IL_DNI"].AsInteger(),
-             .IL_GODZ = row[u"IL_GODZ"].AsInteger(),
-             .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean(),
-             .I_LISTY = row[u"X_I_LISTY"].AsInteger(),
-             .I_POZ_LISTY = row[u"X_I_POZ_LISTY"].AsInteger(),
-             .WYPL_ZA_DNI = row[u"WYPL_ZA_DNI"].AsInteger(),
-             .WYPL_ZA_GODZ = row[u"WYPL_ZA_GODZ"].AsInteger(),
-             ._OD = row[u"OD"].AsDateTime(),
-             ._DO = row[u"DO"].AsDateTime(),
-             .STATUS = row[u"STATUS"].AsInteger(),
-             .SR_GODZ = withPay ? row[u"SR_GODZ"].AsCurrency() : Money(),
-             .KWOTA = withPay ? row[u"KWOTA"].AsCurrency() : Money(),
-             .I_POZ_L_PD = settledBy.IsNull() ? std::nullopt : std::optional(settledBy.AsInteger())});
-    }
+    for (TDataSet &row = *leaves; !row.Eof(); row.Next())
+        arrKartUrlBufor.push_back({.I = row[u"X_I"].AsInteger(),
+                                   .R_DNIA = row[u"R_DNIA"].AsInteger(),
+                                   .IL_DNI = row[u"IL_DNI"].AsInteger(),
+                                   .IL_GODZ = row[u"IL_GODZ"].AsInteger(),
+                                   .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean(),
+                                   .I_LISTY = row[u"X_I_LISTY"].AsInteger(),
+                                   .I_POZ_LISTY = row[u"X_I_POZ_LISTY"].AsInteger(),
+                                   .WYPL_ZA_DNI = row[u"WYPL_ZA_DNI"].AsInteger(),
+                                   .WYPL_ZA_GODZ = row[u"WYPL_ZA_GODZ"].AsInteger(),
+                                   ._OD = row[u"OD"].AsDateTime(),
+                                   ._DO = row[u"DO"].AsDateTime(),
+                                   .STATUS = row[u"STATUS"].AsInteger(),
+                                   .SR_GODZ = withPay ? row[u"SR_GODZ"].AsCurrency() : Money(),
+                                   .KWOTA = withPay ? row[u"KWOTA"].AsCurrency() : Money()});
 }
 
 // --- Claiming
@@ -168,6 +165,35 @@ Money LeaveBuffer::GetKwotaUrl(int IdeListy, int IdePozListy, int What, TDateTim
     return pay;
 }
 
+// --- What it lowers
+
+LeaveTime LeaveBuffer::leaveThatLowersPay(TDateTime from, TDateTime to,
+                                          const std::function<bool(int field)> &isOnList) {
+    LeaveTime time;
+    for (const TKartUrlBufor &leave : arrKartUrlBufor) {
+        if (leave._DO < from || leave._DO > to || leave.STATUS != statusApproved || !leave.WYPL_NA_KOL_L ||
+            isCashEquivalent(leave.R_DNIA) || !isOfListsEngagement(leave))
+            continue;
+        const auto settled = std::ranges::find(settledLeave, settledKind(leave.R_DNIA), &SettledLeave::kind);
+        if (settled == std::end(settledLeave))
+            continue;
+        if (isOnList(settled->hours))
+            time.hours += minutesToPay(leave, to) / 60.0;
+        if (isOnList(settled->days) && std::ranges::count(leaveDaysThatLowerPay, settled->days) > 0)
+            time.days += leave.IL_DNI;
+    }
+    return time;
+}
+
+std::vector<LeaveBuffer::OverpaidLeave> LeaveBuffer::overpaidLeave(int position) const {
+    std::vector<OverpaidLeave> found;
+    for (const TKartUrlBufor &leave : arrKartUrlBufor)
+        if (leave.I_POZ_LISTY != 0 && leave.I_POZ_LISTY != position && leave.WYPL_ZA_GODZ > 0)
+            if (const int minutes = leave.WYPL_ZA_GODZ - minutesToPay(leave, leave._DO); minutes > 0)
+                found.push_back({leave.I_POZ_LISTY, settledKind(leave.R_DNIA), minutes / 60.0});
+    return found;
+}
+
 // --- The marks on the card
 
 void LeaveBuffer::PutBuforToKarta() {
@@ -175,13 +201,11 @@ void LeaveBuffer::PutBuforToKarta() {
     for (const TKartUrlBufor &leave : arrKartUrlBufor) {
         if (!leave.CHANGED)
             continue;
-        SqlParameters marks = {
-            {u"X_I_POZ_LISTY"_s, leave.I_POZ_LISTY},
-            {u"X_I_LISTY"_s, leave.I_LISTY},
-            {u"NR_LISTY_P"_s, u""_s},
-            {u"WYPL_ZA_DNI"_s, leave.WYPL_ZA_DNI},
-            {u"WYPL_ZA_GODZ"_s, leave.WYPL_ZA_GODZ},
-            {u"X_I_POZ_L_PD"_s, leave.I_POZ_L_PD ? Variant(*leave.I_POZ_L_PD) : Variant()}};
+        SqlParameters marks = {{u"X_I_POZ_LISTY"_s, leave.I_POZ_LISTY},
+                               {u"X_I_LISTY"_s, leave.I_LISTY},
+                               {u"NR_LISTY_P"_s, u""_s},
+                               {u"WYPL_ZA_DNI"_s, leave.WYPL_ZA_DNI},
+                               {u"WYPL_ZA_GODZ"_s, leave.WYPL_ZA_GODZ}};
         if (paysFromLeaveCard())
             marks.emplace_back(u"KWOTA"_s, leave.KWOTA);
         updateRow(*tblKartUrl, leave.I, std::move(marks));
@@ -195,7 +219,6 @@ void LeaveBuffer::PutBuforToKarta() {
 void LeaveBuffer::ClearKartaUrlWypl(int IdePozListy) {
     if (IdePozListy == 0)
         return;
-    releaseSettledLeave(IdePozListy);
     if (changeRows(
             u"UPDATE KART_URL SET [X_I_POZ_LISTY]=0, [X_I_LISTY]=0, [NR_LISTY_P]='', [WYPL_ZA_DNI]=NULL, "
             u"[WYPL_ZA_GODZ]=NULL, [DATA_WYPL]=NULL, [POZ_L]=0 WHERE "_s +

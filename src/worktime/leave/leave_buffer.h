@@ -3,14 +3,8 @@
 #include "worktime/cards/contract_days.h"
 #include "worktime/worktime_components.h"
 
-#include <map>
-#include <memory>
+#include <functional>
 #include <optional>
-#include <span>
-
-class LoweredPay;
-class TCompiler;
-struct LoweringDays;
 
 // A leave while a position of a pay list may claim it.
 struct TKartUrlBufor {
@@ -21,9 +15,6 @@ struct TKartUrlBufor {
     int STATUS = 0;
     bool CHANGED = false; // claimed, so to be written back
     Money SR_GODZ, KWOTA;
-    // The position after which no pay is left for it to lower, 0 while some waits. None while nobody but its
-    // payer has to look after it, as nearly always.
-    std::optional<int> I_POZ_L_PD;
 };
 
 struct LeaveTime {
@@ -42,12 +33,15 @@ public:
     double GetGodzUrl(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo);
     Money GetKwotaUrl(int IdeListy, int IdePozListy, int What, TDateTime DataListyDo);
 
-    // Leave lowers each component once, on whatever lists it stands and whichever of them pays it
-    // (LoweredPay). What lowers this one beside the leave that the position pays: below 0 when that has
-    // lowered it already.
-    LeaveTime leaveBeside(const TCompiler &compiler, int component);
-    void settleLeave(const TCompiler &compiler); // once the position is computed
-    QString countedLeave;                        // by it, as it stores them
+    // Of that wage period, whoever pays it, when the list has its fields.
+    LeaveTime leaveThatLowersPay(TDateTime from, TDateTime to,
+                                 const std::function<bool(int field)> &isOnList);
+    // Hours that others have paid, and that sickness has taken from the leave since.
+    struct OverpaidLeave {
+        int position, kind;
+        double hours;
+    };
+    std::vector<OverpaidLeave> overpaidLeave(int position) const;
 
     // The position is computed again: what it pays now it claims anew.
     void releaseLeaveOf(int position);
@@ -73,16 +67,7 @@ private:
     int correctedPosition();
     bool isOfListsEngagement(const TKartUrlBufor &leave);
 
-    bool isOnList(const TCompiler &compiler, const TKartUrlBufor &leave);
-    bool isPaidHere(const TCompiler &compiler, const TKartUrlBufor &leave);
-    bool concernsOthers(const TCompiler &compiler, const TKartUrlBufor &leave);
-    bool lowers(const TCompiler &compiler, const TKartUrlBufor &leave, std::span<const int> components);
-    LoweringDays daysOf(const TCompiler &compiler, const TKartUrlBufor &leave);
-    const LoweredPay &loweredPay(const TCompiler &compiler);
-    void releaseSettledLeave(int position);
-
     // The getters are asked in every lap of a computation, so each is looked up once for a buffer.
     std::optional<int> IdeKorPozListy;
     std::optional<std::vector<ContractTerms>> bufferedContracts;
-    std::map<int, std::shared_ptr<const LoweredPay>> bufferedPay; // by position
 };

@@ -9,6 +9,7 @@
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/absence_on_lists.h"
+#include "payroll/positions/pay_account.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/leave_causes.h"
 #include "platform/system/finally.h"
@@ -17,7 +18,6 @@
 #include "tables/transaction.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
-#include "worktime/leave/leave_lowers_pay.h"
 #include "worktime/leave/limit_rows.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/registrations/period_overtime.h"
@@ -51,10 +51,8 @@ bool isPaidInFollowingMonth() {
 // Of the current leave, when a list has paid it for no more time than it has. Tells of any other change than
 // further days, as those become a leave of their own, which the next list pays.
 TDateTime endOfPaidLeave() {
-    constexpr AbsenceClaims claims = {.employment = u"X_I_HISTORII",
-                                      .payer = u"X_I_POZ_LISTY",
-                                      .settledBy = u"X_I_POZ_L_PD",
-                                      .counted = u"X_KartyUrl"};
+    constexpr AbsenceClaims claims = {
+        .employment = u"X_I_HISTORII", .payer = u"X_I_POZ_LISTY", .settledBy = u"X_I_POZ_LISTY"};
     constexpr QStringView payOfLeave[] = {u"OD", u"R_DNIA", u"STATUS", u"ANULUJ", u"IL_GODZ", u"SR_GODZ"};
     const RADOTable &leave = *dtmTabele->tblKartUrl;
     if (leave.State() != TDataSetState::Edit || dtmTabele->InternalKartaUrlAfterPost)
@@ -111,7 +109,7 @@ WholeDays LeaveCard::period() const {
 // --- Beginning a change
 
 void LeaveCard::tblKartUrlBeforeOpen() {
-    upkeep::addColumns(*tblKartUrl, {u"Warning", u"X_I_POZ_L_PD"});
+    upkeep::addColumns(*tblKartUrl, {u"Warning"});
     upkeep::addIndexes(*tblKartUrl);
 }
 
@@ -360,11 +358,10 @@ void LeaveCard::tblKartUrlBeforeDelete() {
         throw AbortException();
     if (tblKartUrl[u"X_I_POZ_LISTY"].AsInteger() > 0)
         confirmOrAbort(u"Urlop jest już wypłacony. Skasować mimo to?"_s);
-    // Entered again, it would lower the pay a second time.
-    const bool hasLoweredOthers = !tblKartUrl[u"X_I_POZ_L_PD"].IsNull();
+    // Another list than the one that pays it may have lowered its pay.
     if (isListClosed(tblKartUrl[u"X_I_LISTY"].AsInteger()) ||
-        (hasLoweredOthers &&
-         hasLoweredClosedList(tblKartUrl[u"X_I"].AsInteger(), tblKartUrl[u"X_I_HISTORII"].AsInteger()))) {
+        (tblKartUrl[u"X_I_POZ_LISTY"].AsInteger() > 0 &&
+         payAccount::isKnownToClosedList(tblKartUrl[u"X_I_HISTORII"].AsInteger(), period().from))) {
         ErrorMsg(u"Lista zamknięta, nie wolno kasować urlopu."_s);
         throw AbortException();
     }

@@ -67,9 +67,6 @@ constexpr Table leaveCard = {
             {.name = u"Status2", .type = Type::smallint, .label = u"S"},
             {.name = u"Z", .type = Type::boolean},
             {.name = u"Warning", .size = 255, .label = u"@Warning"},
-            // The position after which it has no pay left to lower, 0 while some waits; null: only the one
-            // that pays it counts it.
-            {.name = u"X_I_POZ_L_PD", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_POZ_LISTY"},
                 {.name = u"IX_2", .columns = u"X_I_HISTORII;OD;DO"},

@@ -85,7 +85,9 @@ double daysOfBenefits(TCompiler &compiler, const TPrzodek &, double) {
     constexpr int daysOfLongestMonth = 31;
     TSourceData &s = compiler.Source;
     const int days = ZDM->GetCHZ(s.ILista, s.IPozListy2, s.DataDo, s.DniCHZP);
-    if (days > daysOfLongestMonth && compiler.LastLoop && !compiler.CG.Enabled)
+    // Late notes may add some. Their pay is taken back as far as this month's reaches, and nothing is lost.
+    if (ZDM->daysThatLowerPay(s.DataOd, s.DataDo).all > daysOfLongestMonth && compiler.LastLoop &&
+        !compiler.CG.Enabled)
         WarningMsg(u"Pracownik %1: Ilość dni chorobowego przekracza 31. Sprawdź, czy w karcie zasiłkowej "
                    u"zwolnienia mają zaznaczenie \"Nie pomniejszaj składników na kolejnej liście\""_s.arg(
                        PDM->PracownikT[u"Nazwisko_Imie"].AsString()));

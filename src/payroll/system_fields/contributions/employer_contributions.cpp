@@ -1,5 +1,6 @@
 #include "main/data.h"
 #include "main/firms/current_firm.h"
+#include "payroll/interpreter/component_reduction.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/sums/others_of_month.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
@@ -14,8 +15,6 @@
 #include "platform/system/finally.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
-
-#include <map>
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -62,31 +61,25 @@ bool isJuvenile(const TSourceData &s) {
     return WorkerKind::isJuvenile(kindOfEmployee(s));
 }
 
-// Of each employment, on the other lists of the month.
-std::map<int, int> benefitDaysBeside(const TSourceData &s) {
+// The most that another list of the month has counted. An illness keeps somebody from all his jobs on the
+// same days.
+int benefitDaysBeside(const TSourceData &s) {
     const OthersOfMonth others = othersOfMonth(s);
-    const auto rows = selectRows(
-        u"SELECT P.[X_IZatrudnienie], SUM(P.[DniChor]) AS Days FROM NPOZLIST P WITH (NOLOCK) "
-        u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE %1 GROUP BY P.[X_IZatrudnienie]"_s.arg(
-            others.condition),
-        others.values);
-    std::map<int, int> days;
-    for (; !rows->Eof(); rows->Next())
-        days[rows->Fields()[0]->AsInteger()] = rows->Fields()[1]->AsInteger();
-    return days;
+    return selectValue(u"SELECT MAX(P.[DniChor]) FROM NPOZLIST P WITH (NOLOCK) "
+                       u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
+                       u"WHERE P.[X_IZatrudnienie]<>%1 AND %2"_s.arg(s.IZatrudnienie)
+                           .arg(others.condition),
+                       others.values)
+        .toInt();
 }
 
-// An illness keeps somebody from all his jobs on the same days.
 double sickDaysOfMonth(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    const double own = compiler.Sys(TDnZas) - s.DniChorInnych;
+    const double own = benefitDaysOfMonth(compiler);
     if (s.DCH == 0)
         return own;
-    static KeptForPosition<int, std::map<int, int>> kept;
-    double most = own;
-    for (const auto &[employment, days] : *kept.get(s.IPozListy, [&s] { return benefitDaysBeside(s); }))
-        most = std::max(most, days + (employment == s.IZatrudnienie ? own : 0));
-    return most;
+    static KeptForPosition<int, int> kept;
+    return std::max(own, double(*kept.get(s.IPozListy, [&s] { return benefitDaysBeside(s); })));
 }
 
 // One job can begin in a month in which another goes on: what all of them pay is measured by the days that
@@ -125,7 +118,7 @@ bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
         return false;
     const bool isContractor = fraction == 0 && compiler.hasAnyField({TKwUmZlec, TKwUmDzielo});
     const double part = isContractor ? 1 : partOfMonthWorked(compiler);
-    return baseOfMonth < minimumWage(s) * part &&
+    return baseOfMonth + s.debts.takenFromComponents() < minimumWage(s) * part &&
            !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Wymus_FP"], s.DataW, s.DataW) &&
            !isChargedInAnotherJob(s);
 }

@@ -102,11 +102,21 @@ double LeavePay::byOption() const {
     return hasBoth(leave.hours, TSrGodzUrlTym) && likeAnnualLeave() ? product(leave.hours, TSrGodzUrlTym) : 0;
 }
 
+// Leave that became sickness after its pay is taken back from all that the position pays.
+double withoutOverpaid(TCompiler &compiler, const TPrzodek &field, double pay) {
+    constexpr int countsInTotalPay = 1;
+    const double due = MyRound(pay, -2);
+    return compiler.Source.debts.settle(
+        -field.i_pola, due,
+        due + compiler.SumaSkladnikowWgKodu(kodWRW, warEqual, countsInTotalPay) +
+            payForSettledLeave(compiler) - compiler.Sys(field.i_pola));
+}
+
 double payByAverage(TCompiler &compiler, const TPrzodek &field, double) {
-    return MyRound(LeavePay(compiler, field).byAverage(), -2);
+    return withoutOverpaid(compiler, field, LeavePay(compiler, field).byAverage());
 }
 double payByOption(TCompiler &compiler, const TPrzodek &field, double) {
-    return MyRound(LeavePay(compiler, field).byOption(), -2);
+    return withoutOverpaid(compiler, field, LeavePay(compiler, field).byOption());
 }
 
 double payForAllLeave(TCompiler &compiler, const TPrzodek &, double) {

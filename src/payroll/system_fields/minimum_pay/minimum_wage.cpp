@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "payroll/interpreter/absence_parts.h"
+#include "payroll/interpreter/component_reduction.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -18,6 +19,7 @@ namespace {
 double payWithoutExtraWork(const TCompiler &compiler) {
     constexpr int leftOut = 0; // Kod_WDW
     return toGrosz(compiler.SumaSkladnikowWgKodu(kodWPN, warAnd, ContributionBase::C | ContributionBase::W) +
+                   compiler.Source.debts.takenFromComponents() +
                    sumOfFields(compiler, {TWynagUrlRazem, TEkwiwUrl, TEkwiwUrlDod}) -
                    compiler.SumaSkladnikowWgKodu(kodRSK, warEqual, ComponentKind::overtime) -
                    compiler.SumaSkladnikowWgKodu(kodRSK, warEqual, ComponentKind::extraHours) -
@@ -55,7 +57,7 @@ double partOfMonthDue(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     if (MainVar::mainZerujChor && s.GP + s.GU <= 0)
         return 0;
-    const double sick = compiler.Sys(TDnZas);
+    const double sick = benefitDaysOfMonth(compiler);
     const double left = 1 - sickPartOfMonth(s, sick) - partWithout(u"pomn_niepr", s, s.DNP30, s.DNP) -
                         share(s.DNO, s.NDP) - partWithout(u"pomn_nieobj", s, s.DNZ30, s.DNZ);
     return partDue(s,
