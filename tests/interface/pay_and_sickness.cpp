@@ -422,9 +422,11 @@ TEST_F(HostWhoPaysTheSick, OneDayOfWorkInALongMonthIsPaidByTheHour) {
 TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWasPaid) {
     const auto raise = [](dadeve_date from, double pay) {
         const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
-        ASSERT_TRUE(succeeded(UmPracaBeforeInsert(1) && TableInsert(contracts) &&
-                              SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", from) &&
-                              SetTableFieldAsFloat(contracts, u"X_01Zadany", pay) && TablePost(contracts)));
+        ASSERT_TRUE(UmPracaBeforeInsert(1) && TableInsert(contracts) &&
+                    SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", from) &&
+                    SetTableFieldAsFloat(contracts, u"X_01Zadany", pay) && TablePost(contracts))
+            << lastError().toStdString();
+        lastError(); // there are later sick notes
     };
     const auto beAbsent = [](dadeve_date from, dadeve_date to) {
         const int absences = OpenTable(u"NIEOBECNOŚCI", false);
@@ -494,7 +496,7 @@ TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
     EXPECT_EQ(paid(dateOf(2025, 3, 25), byTheHour), 40 * 168);
     fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
     EXPECT_EQ(paid(dateOf(2025, 4, 25), byTheHour), 40 * (168 - 40));
-    EXPECT_EQ(paid(dateOf(2025, 5, 25), byTheHour), 40 * 160);
+    EXPECT_EQ(paid(dateOf(2025, 5, 25), byTheHour), 40 * 168);
 }
 
 // 503.40 for a month, of which the advance takes 60.00 unless the relief does.

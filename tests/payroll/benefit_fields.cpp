@@ -39,9 +39,12 @@ protected:
 
 TEST_F(BenefitFields, TakeDaysAndAmountsFromTheCards) {
     const auto card = [](int kind, int days, double pay) {
-        return TKartZasBufor{
-            .WYPL_NA_KOL_L = true, .ZAS_BRUTTO = pay, .RIP_ZASILKU = kind, .IL_DNI_ZAS = days,
-            ._OD = day(2025, 10, 1), ._DO = day(2025, 10, 1)};
+        return TKartZasBufor{.WYPL_NA_KOL_L = true,
+                             .ZAS_BRUTTO = pay,
+                             .RIP_ZASILKU = kind,
+                             .IL_DNI_ZAS = days,
+                             ._OD = day(2025, 10, 1),
+                             ._DO = day(2025, 10, 1)};
     };
     ZDM->arrKartZasBufor = {
         card(BenefitKind::sickPay80, 4, 800),

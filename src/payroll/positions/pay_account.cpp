@@ -338,10 +338,10 @@ public:
                     .arg(leave->pay)
                     .arg(leave->hours)
                     .arg(joinedNumbers(paid->positions)));
-            double before = (*stored)[u"Pay"].AsCurrency().toDouble();
+            double before = stored->FieldByName(u"Pay").AsCurrency().toDouble();
             for (const auto &[what, amount] : paid->taken)
                 before += what.second == -leave->pay ? amount : 0;
-            if (const double paidHours = (*stored)[u"Hours"].AsCurrency().toDouble(); paidHours > 0)
+            if (const double paidHours = stored->FieldByName(u"Hours").AsCurrency().toDouble(); paidHours > 0)
                 overpaid[{paid->from, -leave->pay}] += before * std::min(hours / paidHours, 1.);
         }
         for (const auto &[what, amount] : taken)
