@@ -195,21 +195,21 @@ TEST_F(OnSickLeave, AmountsFollowEachOther) {
     RADOTable &cards = *ZDM->KartZasT;
     enter(in2024(3, 1), in2024(3, 20),
           {{u"R_NIEOB", int(BenefitAbsence::rehabilitation)}, {u"PODST_WYM_ZAS", zl(3000)}});
-    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(1800)) << "90 %";
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(1818)) << "90 % of what was raised by 1 % with the wages";
     cards.Edit();
     cards[u"DATA_WYST"].SetAsDateTime(in2024(3, 1));
     cards[u"DATA_WPLYWU"].SetAsDateTime(in2024(3, 12));
-    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(15 * 90 + 5 * 67.5));
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(1704.38)) << 15 * 90.9 + 5 * 68.175;
     EXPECT_EQ(
         std::exchange(MainVar::mainLastInfo, {}),
-        u"Kwota zasiłku zostanie obniżona o 112,50 ze względu na za późne wpłynięcie zwolnienia (o 5 dni)"_s);
+        u"Kwota zasiłku zostanie obniżona o 113,63 ze względu na za późne wpłynięcie zwolnienia (o 5 dni)"_s);
     cards[u"RIP_ZASILKU"].SetAsInteger(BenefitKind::sickness80);
-    EXPECT_EQ(cards[u"ZAS_DZ"].AsCurrency(), zl(80));
-    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(1500));
-    EXPECT_EQ(cards[u"PRZYP_POD"].AsCurrency(), zl(255));
-    EXPECT_EQ(cards[u"ZAS_NETTO"].AsCurrency(), zl(1245));
+    EXPECT_EQ(cards[u"ZAS_DZ"].AsCurrency(), zl(80.8));
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(15 * 80.8 + 5 * 60.6));
+    EXPECT_EQ(cards[u"PRZYP_POD"].AsCurrency(), zl(258)) << "17 % of 1,515";
+    EXPECT_EQ(cards[u"ZAS_NETTO"].AsCurrency(), zl(1257));
     cards[u"OKRES_DO"].SetAsDateTime(in2024(3, 10));
-    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(7 * 80 + 3 * 60));
+    EXPECT_EQ(cards[u"ZAS_BRUTTO"].AsCurrency(), zl(7 * 80.8 + 3 * 60.6));
     cards.Post();
 
     setOptions({u"UprWypZas"}, false);

@@ -72,7 +72,7 @@ TEST_F(DataInformation, NamesTheOfficerOrElseTheFirm) {
 }
 
 TEST_F(DataInformation, CertificateOfWorkTellsHowLongPapersAreKept) {
-    conclude(day(2020, 1, 1), day(2023, 3, 15));
+    conclude(day(2020, 7, 1), day(2023, 3, 15));
     EXPECT_THAT(print(74),
                 AllOf(HasSubstr("z dniem 15-03-2023 stosunku pracy"),
                       HasSubstr("od 01-01-2024 do 31-12-2033"), HasSubstr("najpóźniej do 31-01-2034")));

@@ -49,7 +49,8 @@ protected:
     }
 
     // Gives its X_I.
-    int addList(dadeve_date day, int definition, const std::vector<int> &jobs, int corrected = 0) const {
+    int addList(dadeve_date day, int definition, const std::vector<int> &jobs, int corrected = 0,
+                const QStringList &warnings = {}) const {
         EXPECT_TRUE(
             succeeded(TableInsert(lists) && SetTableFieldAsDate(lists, u"Data_wyplaty", day) &&
                       (corrected == 0 ? SetTableFieldAsInteger(lists, u"X_IDefList", definition)
@@ -62,8 +63,9 @@ protected:
             EXPECT_TRUE(TableLocate(allEmployments, u"X_I", variant(job), false));
             EXPECT_EQ(WstawPracownikaNaListe(false), 1) << lastError().toStdString();
         }
+        qsizetype position = 0;
         for (TableFirst(positions); !TableEOF(positions); TableNext(positions))
-            compute();
+            compute(warnings.value(position++));
         return GetTableFieldAsInteger(lists, u"X_I");
     }
     double sumOnList(int field) const {
@@ -169,7 +171,10 @@ TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAllPayByTheDaysOfAllJobs) {
     const int first = workHalfTime();
     ASSERT_TRUE(succeeded(TableInsert(employments) && TablePost(employments)));
     signContract(dateOf(2026, 10, 16), 2500);
-    addList(dateOf(2026, 10, 30), salaries, {first, workHalfTime()});
+    addList(dateOf(2026, 10, 30), salaries, {first, workHalfTime()}, 0,
+            {{},
+             u"NOWAK ANNA\r\n\r\nAngaż (16-10-2026 - 31-10-2026) nie obejmuje całego okresu wynagrodzeń listy "
+             u"(Ostrzeżenie)"_s});
     EXPECT_GT(sumOnList(income), 3500);
     EXPECT_EQ(sumOnList(labourFund), 0);
 }
@@ -183,7 +188,8 @@ TEST_F(HostWhoPaysTwoJobs, EachJobHasItsShareOfWhatWasPaidBeforeTheFirmBegan) {
                               TableInsert(balances) &&
                               SetTableFieldAsDate(balances, u"DOCHODY_DO", dateOf(2026, 9, 30)) &&
                               SetTableFieldAsFloat(balances, u"WYNAGR_PR", 61'000) && TablePost(balances)));
-    addList(dateOf(2026, 10, 30), salaries, jobs);
+    const QString passed = u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s;
+    addList(dateOf(2026, 10, 30), salaries, jobs, 0, {passed, passed});
     EXPECT_NEAR(sumOnList(tax), 4928 * .32 - 300, 3);
 }
 

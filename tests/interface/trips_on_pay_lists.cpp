@@ -128,8 +128,9 @@ TEST_F(HostWhoPaysTrips, WhatATripCostsMoreIsPaidByACorrection) {
     ASSERT_TRUE(succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) &&
                           TablePost(lists) && TableEdit(trips) && TableEdit(bills) &&
                           SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 130) && TablePost(bills)));
+    const QString warning = paidOnList();
     EXPECT_TRUE(TablePost(trips));
-    EXPECT_EQ(lastError(), paidOnList());
+    EXPECT_EQ(lastError(), warning);
     payList(dateOf(2024, 4, 9), 0, first);
     EXPECT_EQ(amounts(), u"30"_s);
     ASSERT_TRUE(succeeded(TableDelete(positions)));
@@ -192,13 +193,13 @@ TEST_F(HostWhoPaysTrips, TheBankIsAskedForTheRateOfAWaitingTrip) {
 TEST_F(HostWhoPaysTrips, ATripThatWasRejectedIsNotPaid) {
     constexpr int rejected = 2, approved = 1;
     const auto decide = [this](int status) {
-        ASSERT_TRUE(succeeded(TableEdit(trips) && SetTableFieldAsInteger(trips, u"STATUS", status) &&
-                              TablePost(trips)));
+        ASSERT_TRUE(TableEdit(trips) && SetTableFieldAsInteger(trips, u"STATUS", status) && TablePost(trips));
     };
     travel(5, 100);
     const int list = payList(dateOf(2024, 4, 8));
+    const QString warning = paidOnList();
     decide(rejected);
-    EXPECT_EQ(lastError(), paidOnList());
+    EXPECT_EQ(lastError(), warning);
     compute();
     EXPECT_EQ(amounts() + u' ' + payers(), u"0 0"_s);
     decide(approved);

@@ -396,7 +396,8 @@ TEST_F(HostOnFailingServer, ACancelledRowLeavesTheRowThatGotAKeyOfARollback) {
     hireBorn(1985, 5000);
     const auto control = [](const dadeve_char *statement) { QueryClose(OpenQuery(statement, false)); };
     const int bailiffs = OpenTable(u"KOMORNIK", false), amounts = OpenTable(u"POZYCJE KOMORNIKA", false);
-    ASSERT_TRUE(succeeded(TableInsert(bailiffs) && TablePost(bailiffs)));
+    const auto enter = [&] { return TableInsert(bailiffs) && SetTableFieldAsFloat(bailiffs, u"KWOTA", 100); };
+    ASSERT_TRUE(succeeded(enter() && TablePost(bailiffs)));
     const int other = GetTableFieldAsInteger(bailiffs, u"X_I");
     ASSERT_TRUE(succeeded(TableInsert(bailiffs)));
     control(u"begin tran");

@@ -247,7 +247,7 @@ TEST_F(HostWhoPays, StaysOnHisRowOfADetailWhenItsMasterIsPosted) {
     signContract(dateOf(2020, 1, 1), 5000);
     for (const char16_t *name : {u"A", u"B", u"C"})
         ASSERT_TRUE(succeeded(TableInsert(bailiffs) && SetTableFieldAsString(bailiffs, u"OPIS", name) &&
-                              TablePost(bailiffs)));
+                              SetTableFieldAsFloat(bailiffs, u"KWOTA", 100) && TablePost(bailiffs)));
     int changes = 0;
     const auto change = [&](int table, const char16_t *field) {
         EXPECT_TRUE(succeeded(TableEdit(table) &&
