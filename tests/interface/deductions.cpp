@@ -182,11 +182,14 @@ TEST_F(HostWhoPays, HisListsCreditSavingsOnlyFromWhatIsLeft) {
                           SetTableFieldAsInteger(deductions, u"RODZAJ", kindOfFirstDeduction) &&
                           SetTableFieldAsFloat(deductions, u"KWOTA", 9960) && TablePost(deductions)));
     payList(dateOf(2024, 4, 10));
-    EXPECT_EQ(amounts() + u"; "_s + textIn(savings, u"SALDO"), u"5000 0 5000; 0"_s);
+    EXPECT_EQ(amounts() + u"; "_s + QString::number(GetTableFieldAsFloat(savings, u"SALDO")),
+              u"5000 0 5000; 0"_s);
     payList(dateOf(2024, 5, 10)); // 40 are left, and they are his
-    EXPECT_EQ(amounts() + u"; "_s + textIn(savings, u"SALDO"), u"5000 0 4960; 0"_s);
+    EXPECT_EQ(amounts() + u"; "_s + QString::number(GetTableFieldAsFloat(savings, u"SALDO")),
+              u"5000 0 4960; 0"_s);
     payList(dateOf(2024, 6, 10));
-    EXPECT_EQ(amounts() + u"; "_s + textIn(savings, u"SALDO"), u"5000 50 0; 50"_s);
+    EXPECT_EQ(amounts() + u"; "_s + QString::number(GetTableFieldAsFloat(savings, u"SALDO")),
+              u"5000 50 0; 50"_s);
 }
 
 // He looks at what he has computed, and meanwhile another list is paid.
