@@ -5,6 +5,7 @@
 #include "tables/table_module.h"
 
 #include <algorithm>
+#include <set>
 
 using namespace Qt::StringLiterals;
 
@@ -54,10 +55,27 @@ void RowPositions::noteBelow(const RADOTable &master, int depth) {
 }
 
 void RowPositions::restore() const {
+    std::set<const RADOTable *> back, elsewhere;
     for (const Row &row : rows)
         try {
-            if (row.table && row.table->Active() && masterOf(*row.table) == row.master)
-                row.table->returnWithoutReading(row.position);
+            if (!row.table || !row.table->Active())
+                continue;
+            RADOTable &table = *row.table;
+            const RADOTable *master = table.MasterTable();
+            TParam *link = table.linkParameter();
+            const bool hasSameMaster = !link || link->Value == row.master;
+            // One that is still to be read hasn't told its details that it is back.
+            const bool awaitsMaster = !hasSameMaster && master && master->Waits() && back.contains(master);
+            if (elsewhere.contains(master) || !(hasSameMaster || awaitsMaster)) {
+                elsewhere.insert(&table);
+                continue;
+            }
+            if (awaitsMaster) {
+                link->Value = row.master;
+                table.ReadLater();
+            }
+            back.insert(&table);
+            table.returnWithoutReading(row.position);
         } catch (const Exception &) {
         }
 }

@@ -49,6 +49,8 @@ void RADOTable::keepingPosition(bool stays, const std::function<void()> &change)
 
 // Else the first row that they show is the one that was looked for.
 bool RADOTable::passesNewFilters(const QString &filter, const QString &condition) const {
+    if (filter.isEmpty() && condition.isEmpty()) // nobody looks for another one, even if this one has gone
+        return true;
     try {
         const ado::Recordset *rows = Active() ? Recordset() : nullptr;
         return rows && rows->meets(filter) && (condition == CFilter || rows->meets(condition));
@@ -123,10 +125,13 @@ void RADOTable::ResetFilter(const QString &_Filter, const QString &_CFilter) {
             ReopenCFilter();
         } else {
             DoInitializeParameters();
-            _Requery(false, false, true);
+            _CFilter.isEmpty() ? _Requery(false, false, true) : requeryByCounter(true);
         }
         setClientFilter(text, !text.isEmpty() || ShowHighOnly);
     });
+    const ado::Recordset *rows = heldRows();
+    if (rows && rows->isBeside() && !(text.isEmpty() && _CFilter.isEmpty())) // the row has left them since
+        First();
 }
 
 void RADOTable::SetSFilter() { ResetFilter(SFilter, CFilter); }

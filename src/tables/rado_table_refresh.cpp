@@ -27,6 +27,15 @@ Exception openError(const RADOTable &table, const QString &reason) {
         table.TableName, table.Owner() ? table.Owner()->Name : QString(), table.Name, reason));
 }
 
+// By what this program has written: others may have changed other rows since.
+bool hadLeft(const ado::Recordset &rows, const QString &condition) {
+    try {
+        return !rows.meets(condition);
+    } catch (const Exception &) { // only the server understands the condition
+        return false;
+    }
+}
+
 } // namespace
 
 // --- Opening again
@@ -231,8 +240,8 @@ bool RADOTable::keepRow(const Variant &key, const ado::Recordset *former) {
     const qint64 wanted = key.toInt64();
     const ado::Recordset &before = former ? *former : rows;
     const bool wasHidden = before.isBeside() && !before.isOnGoneRow(),
-               isOwnWork =
-                   (follower->isAlone || isInOwnStep()) && follower->wroteSince(*writtenBefore, wanted);
+               isOwnWork = (follower->isAlone || isInOwnStep() || hadLeft(before, CFilter)) &&
+                           follower->wroteSince(*writtenBefore, wanted);
     if (rows.stayOn(wanted) || ((wasHidden || isOwnWork) && follower->standBeside(rows, wanted)))
         return true;
     if (follower->hasRemoved(wanted, *writtenBefore) || follower->hasDeleted(wanted))

@@ -64,7 +64,10 @@ void RADOTable::GoOnWalking(int Direction) {
     }
 }
 
-bool RADOTable::hasBeenWalkedOver() const { return walk && walk->hasEnded() && chosenRow.isNull(); }
+bool RADOTable::hasBeenWalkedOver() const {
+    const ado::Recordset *rows = heldRows();
+    return walk && rows && walk->hasEndedOn(*rows) && chosenRow.isNull();
+}
 
 bool RADOTable::HasWalkEnded(int Direction) {
     if (const ado::Recordset *rows = Recordset(); rows && walk && walk->standsAsNoted(*rows))

@@ -35,6 +35,10 @@ public:
 
     // He met all rows that there are on his way.
     bool hasEnded() const { return reached != 0 && reached != begunAt; }
+    // A row that he has added or looked for since is one that he means.
+    bool hasEndedOn(const ado::Recordset &rows) const {
+        return hasEnded() && rows.currentKey().value_or(0) == currentKey();
+    }
     // He began at the first or the last row, and is not at the end.
     bool isUnderWay() const { return begunAt != 0 && !hasEnded(); }
     // After a whole walk over the same table, such as a count, he is back on his row. Had he added rows, he

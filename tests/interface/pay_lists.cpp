@@ -326,7 +326,14 @@ TEST_F(HostWithPayLists, HisNextEntryIsAboutTheEmployeeWhomHeHadChosen) {
     hire(u"Wilk", u"Ewa");
     ASSERT_TRUE(succeeded(TableInsert(employments) && TablePost(employments)));
     TableFirst(employments);
-    const int employment = GetTableFieldAsInteger(employments, u"X_I");
+    const int employment = GetTableFieldAsInteger(employments, u"X_I"),
+              trips = OpenTable(u"DELEGACJE", false);
+    for (const int day : {3, 6})
+        ASSERT_TRUE(succeeded(
+            TableInsert(trips) && SetTableFieldAsDate(trips, u"DATA_ZLECENIA", dateOf(2025, 3, 3)) &&
+            SetTableFieldAsDate(trips, u"CZAS_OD", dateOf(2025, 3, day)) &&
+            SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2025, 3, day + 1)) && TablePost(trips)));
+    const int trip = GetTableFieldAsInteger(trips, u"X_I");
     const std::pair<const char *, std::function<void()>> steps[] = {
         {"PrzeliczPozListy", [&] { PrzeliczPozListy(position); }},
         {"CountEmployee", [] { CountEmployee(); }},
@@ -343,5 +350,6 @@ TEST_F(HostWithPayLists, HisNextEntryIsAboutTheEmployeeWhomHeHadChosen) {
         EXPECT_EQ(lastError(), QString());
         EXPECT_EQ(textIn(employees, u"Nazwisko"), u"Wilk"_s);
         EXPECT_EQ(GetTableFieldAsInteger(employments, u"X_I"), employment);
+        EXPECT_EQ(GetTableFieldAsInteger(trips, u"X_I"), trip);
     }
 }

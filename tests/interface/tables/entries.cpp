@@ -45,6 +45,31 @@ TEST_F(HostWhoEnters, NobodyTakesThePlaceOfARowThatAnotherDeletesAfterItsPost) {
     }
 }
 
+TEST_F(HostWhoEnters, HisRowStaysBehindAFilterUntilHeSetsOne) {
+    const auto byAnother = [this](const QString &sql) {
+        onCommon(sql + u" UPDATE REFS SET X_LASTREF=X_LASTREF+1"_s);
+        TableRefresh(banks, false, false);
+    };
+    const std::pair<const dadeve_char *, const dadeve_char *> filters[] = {{u"Swift<>'X'", u""},
+                                                                           {u"", u"[Swift]<>'X'"}};
+    for (const auto &[ofRows, bySql] : filters) {
+        TableFilter(banks, ofRows, bySql);
+        ASSERT_TRUE(TableLocate(banks, u"Swift", variant(u"RO"), false));
+        ASSERT_TRUE(succeeded(TableEdit(banks) && SetTableFieldAsString(banks, u"Nr_banku", u"20301055") &&
+                              SetTableFieldAsString(banks, u"Swift", u"X") && TablePost(banks)));
+        byAnother(u"INSERT INTO BANK (Nazwa, Nr_banku, Swift) VALUES ('Nowy', '20309999', 'NO')"_s);
+        EXPECT_EQ(textIn(banks, u"Swift"), u"X"_s);
+        TableFilter(banks, ofRows, bySql);
+        EXPECT_EQ(textIn(banks, u"Swift"), u"SL"_s) << "he looks for what it shows";
+
+        ASSERT_TRUE(TableLocate(banks, u"Swift", variant(u"NO"), false));
+        byAnother(u"DELETE FROM BANK WHERE Swift='NO' UPDATE BANK SET Swift='RO' WHERE Swift='X'"_s);
+        TableFilter(banks, u"", u"");
+        EXPECT_TRUE(refusedWith(TableEdit(banks), u"Ten rekord został usunięty przez innego użytkownika"_s));
+        TableFirst(banks);
+    }
+}
+
 TEST_F(HostWhoEnters, NarrowingTheTableStoresTheRowOrIsRefused) {
     const std::function<void()> ways[] = {
         [&] { TableFilter(banks, u"", u"[X_I]>2"); },

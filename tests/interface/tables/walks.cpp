@@ -267,6 +267,15 @@ TEST_F(HostWhoPays, StaysOnHisRowOfADetailWhenItsMasterIsPosted) {
         EXPECT_TRUE(TableLocate(bailiffs, u"OPIS", variant(u"C"), false)); // of those that he has shown
         change(master, field);
         EXPECT_EQ(textIn(bailiffs, u"OPIS"), u"C"_s);
+
+        TableNext(master); // to the end
+        EXPECT_EQ(walk(bailiffs, u"OPIS"), u"A,B,C"_s);
+        ASSERT_TRUE(succeeded(TableInsert(bailiffs) && SetTableFieldAsString(bailiffs, u"OPIS", u"D") &&
+                              TablePost(bailiffs)));
+        EXPECT_TRUE(TableLocate(master, u"X_I", variant(GetTableFieldAsInteger(master, u"X_I")), false));
+        change(master, field);
+        EXPECT_EQ(textIn(bailiffs, u"OPIS"), u"D"_s);
+        ASSERT_TRUE(succeeded(TableDelete(bailiffs)));
     }
 }
 
