@@ -16,6 +16,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "personnel/what_follows/change_watch.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -129,6 +130,7 @@ void createUnderRights(std::span<const Module> wanted) {
             edition().moduleCreated(*module.instance());
         std::vector<RADOTable *> tables = tablesOfAllModules();
         std::erase_if(tables, [&](const RADOTable *table) { return table->Owner() != module.instance(); });
+        watchCauses(tables);
         TRDM::withholdRights(tables);
     }
     if (created)

@@ -41,6 +41,9 @@ void TCompiler::Reset() {
     static_cast<PositionSwitches &>(Source) = {};
     static_cast<PositionExplanation &>(Source) = {};
     static_cast<LeaveAverages &>(Source) = {};
+    // What is computed next may be no position at all, and a contract's pay is no difference to a list.
+    Source.Korekta = Source.Korekta2 = false;
+    Source.IKorListy = Source.IKorListy2 = 0;
     CG = {};
     GlobalIKorListy2 = 0;
     CompilingKartUrl = Mode26 = Mode26A = Mode2022 = Mode2022A = PD2021Counted = false;

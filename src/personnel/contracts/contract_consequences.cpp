@@ -7,7 +7,6 @@
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/insurance/deregistrations.h"
 #include "personnel/personnel_module.h"
-#include "personnel/seniority/leave_causes.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
@@ -15,7 +14,6 @@
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
-#include "worktime/cards/fraction_changes.h"
 
 using namespace Qt::StringLiterals;
 
@@ -53,9 +51,7 @@ void warnOfOtherFirstDay(const ContractRow &change, const ContractChain &chain) 
 
 ContractConsequences::ContractConsequences() {
     // With its employment and the other contracts, and with what others have stored by them.
-    UmPracaT->AroundChange = [](const auto &change) {
-        changeWithLaterLeave([&] { changeWithNominalTime(change); });
-    };
+    UmPracaT->AroundChange = allOrNothing;
     UmPracaT->AfterPost = handler(this, &ContractConsequences::UmPracaTAfterPost);
 }
 
@@ -109,7 +105,6 @@ void ContractConsequences::followApprovedRow(int ide, bool inserted) {
             warnOfLaterAbsences(row.work.to);
     }
     passDatesOn();
-    PDM->CheckLimUrl(false);
     registerWithInsurer(row, title, reason);
 }
 

@@ -101,7 +101,6 @@ void ContractRecord::UmPracaTBeforeEdit() {
     PDM->rememberNumber(*UmPracaT);
     tellContractWindow(contractEditMessage);
     PDM->umpracaSaveToBuffer();
-    PDM->GetPrevStaz(false);
     MmDM->lookForChangedDefinitions();
 }
 

@@ -37,8 +37,6 @@ void ContractRemoval::UmPracaTBeforeDelete() {
         checkPlaceInChain(chain, row);
     if (row.rowKind != tuZakonczenie && !UmPracaT[u"X_Sym"].AsBoolean() && !ImportingContracts)
         umpracabefdelCheckConnectedTables(row.ide);
-    if (!DeletingPracownik && !DeletingZatr)
-        PDM->GetPrevStaz(false);
     const ContractRow *before = neighbourIn(chain, row.ide, -1);
     deletedContract = row.ide;
     contractBeforeDeleted = before ? before->ide : 0;
@@ -86,8 +84,6 @@ void ContractRemoval::UmPracaTAfterDelete() {
         storePeriods(stored, linked);
     }
     passDatesOn();
-    if (!DeletingPracownik && !DeletingZatr && !UmPracaT->DeletingAllSelectedRecords)
-        PDM->CheckLimUrl(false);
     if (registersAutomatically()) {
         withdrawDocumentOf(deletedContract);
         if (contractBeforeDeleted == 0 && !stored.empty() && !DeletingPracownik && !DeletingZatr)

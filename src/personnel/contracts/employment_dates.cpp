@@ -85,6 +85,13 @@ void EmploymentDates::UpdateZatrTDates(uzdOps uzdMode) {
                        civil = gather(chdUmOthers, {UmZlecT, UmDzieloT, UmOrgT, ZDM->PraktAbsT}),
                        cooperating = gather(chdUmOthers, {ZDM->UmowaWspolpracyT});
 
+    const int positionBefore = PracownikT[u"X_IStanowisko"].AsInteger();
+    // Its name is only looked up, and a quiet change reads nothing again.
+    const Finally shownName([&] {
+        const int position = PracownikT[u"X_IStanowisko"].AsInteger(); // none is 0 or -1
+        if (position != positionBefore && std::max(position, positionBefore) > 0 && !PracownikT->Editing())
+            PracownikT->RequeryRow(PracownikT[u"X_I"].AsInteger());
+    });
     // Both rows stay current to the end, also when their new values no longer pass a host's filter.
     const QScopedValueRollback sameEmployee(PracownikT->DisableAfterPostRequery, true);
     const TableWalk sameEmployment(*ZatrT);

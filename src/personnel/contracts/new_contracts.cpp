@@ -170,7 +170,6 @@ void NewContracts::UmPracaTBeforeInsert() {
     umpracaDataZawarciaPierwszejUmowy = 0;
     umpracaDisableZadanyChange = false;
     tellContractWindow(contractInsertOrCancelMessage);
-    PDM->GetPrevStaz(false);
     MmDM->lookForChangedDefinitions();
 }
 

@@ -1,5 +1,6 @@
 #include "personnel/employees/tax_choices.h"
 
+#include "foundation/main_var.h"
 #include "main/field_history/former_choices.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
@@ -14,18 +15,22 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// PITZero26 isn't here: where it has a history at all, the young lose the relief that they needn't ask for.
-constexpr QStringView choicesOfEach[] = {
-    u"Koszty_uzyskania", u"Ulga_podatkowa", u"Obnizenie_progu", u"PITZeroInne", u"PITZero_152",
-    u"PITZero_153",      u"UlgaKlSr",       u"NoPodUmZl",       u"PodPor",      u"PodPorZ"};
+constexpr QStringView reliefOfYoung = u"PITZero26";
+
+constexpr QStringView choicesOfEach[] = {reliefOfYoung,      u"Koszty_uzyskania", u"Ulga_podatkowa",
+                                         u"Obnizenie_progu", u"PITZeroInne",      u"PITZero_152",
+                                         u"PITZero_153",     u"UlgaKlSr",         u"NoPodUmZl",
+                                         u"PodPor",          u"PodPorZ"};
 
 struct Holder {
-    QStringView table, paidFor; // the column of NPOZLIST that holds its key
-    std::array<QStringView, 2> choices;
+    QStringView table, paidFor; // the column of NPOZLIST that holds its key; none: everybody is paid by it
+    std::array<QStringView, 3> choices;
+    bool hasThoseOfEach = true;
 };
 constexpr Holder holders[] = {
     {.table = u"PODLICZ", .paidFor = u"X_IPracownik", .choices = {u"Podwyzszenie_progu", u"GLOBAL"}},
     {.table = u"HISTORIA", .paidFor = u"X_IZatrudnienie", .choices = {u"Podw_progu_podatkowego"}},
+    {.table = u"FIRM", .choices = {u"Skladka_wypadkowa", u"PPK", u"PPK_Dod"}, .hasThoseOfEach = false},
 };
 
 void write(const QString &statement, const SqlParameters &values) {
@@ -36,10 +41,14 @@ using Choices = std::vector<std::pair<QStringView, QString>>; // of each column,
 
 class ChoicesOfTable {
 public:
-    explicit ChoicesOfTable(const RADOTable &table)
-        : table(table), columns(std::begin(choicesOfEach), std::end(choicesOfEach)) {
-        const Holder &holder = *std::ranges::find(holders, QStringView(table.TableName), &Holder::table);
-        paidFor = holder.paidFor.toString();
+    explicit ChoicesOfTable(const RADOTable &table) : table(table) {
+        const Holder &holder = *std::ranges::find_if(holders, [&](const Holder &each) {
+            return each.table.compare(table.TableName, Qt::CaseInsensitive) == 0;
+        });
+        if (holder.hasThoseOfEach)
+            columns.assign(std::begin(choicesOfEach), std::end(choicesOfEach));
+        if (!holder.paidFor.isEmpty())
+            paidByIt = u"P.[%1]=:Key AND "_s.arg(holder.paidFor);
         std::ranges::copy_if(holder.choices, std::back_inserter(columns),
                              [](QStringView column) { return !column.isEmpty(); });
     }
@@ -51,12 +60,48 @@ public:
         return choices;
     }
     void keepChanged(const Choices &former) const {
+        if (paidByIt.isEmpty() && !isFirmAtWork())
+            return;
         for (const auto &[column, choice] : former)
-            if (choice != table.FieldByName(column).DisplayText())
+            if (choice != table.FieldByName(column).DisplayText() &&
+                (column != reliefOfYoung || noteDecisionOfYoung(choice)))
                 keep(column, choice);
     }
 
 private:
+    // Of another firm nobody is paid from this company's database, if one is open at all.
+    bool isFirmAtWork() const {
+        return isConnected(companyDatabase) &&
+               (MainVar::mainPracAsFirm || table[u"X_I"].AsInteger() == MainVar::mainFirmaIde);
+    }
+
+    // The column began as "no" for everybody, and the law grants this relief without a request. So only a row
+    // of its history tells that somebody has declined it: one before all pay, as the choice holds at once.
+    // False when the former value was no decision.
+    bool noteDecisionOfYoung(const QString &former) const {
+        const TField &wanted = table.FieldByName(reliefOfYoung);
+        const SqlParameters record = {{u"TableName"_s, table.TableName},
+                                      {u"Key"_s, table.FieldByName(table.PrimaryKeyField).AsInteger()},
+                                      {u"Column"_s, reliefOfYoung.toString()}};
+        const bool isDecided =
+            findValue(
+                u"SELECT TOP 1 [X_I] FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
+                u"[X_FieldName]=:Column AND ISNULL([X_Trans],0)<>%1"_s.arg(formerChoices::transaction),
+                record)
+                .has_value();
+        if (isDecided || wanted.AsBoolean())
+            return isDecided;
+        SqlParameters decision = record;
+        decision.insert(decision.end(),
+                        {{u"Before"_s, Variant::dateTime(encodeDate(1990, 1, 1))}, {u"Value"_s, former}});
+        changeUncounted(
+            companyDatabase,
+            u"INSERT INTO FIELDHIST ([X_TableName],[X_Group],[X_IRec],[X_FieldName],[Do],[Value]) "
+            u"VALUES (:TableName,0,:Key,:Column,:Before,:Value)"_s,
+            decision);
+        return true;
+    }
+
     // For the positions that were computed by it on a day of another choice, and on every day that no choice
     // before this one has kept.
     void keep(QStringView column, const QString &former) const {
@@ -69,10 +114,11 @@ private:
         write(u"UPDATE FIELDHIST SET [Value]=:Value WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
               u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master]>0 AND [Value] IS NULL"_s,
               withValue);
-        const auto lastPaid = findValue(u"SELECT MAX(L.[Data_wyplaty]) FROM NPOZLIST P WITH (NOLOCK) "
-                                        u"JOIN Lista L ON L.[X_I]=P.[X_ILista] "
-                                        u"WHERE P.[%1]=:Key AND L.[Korekta2]=0"_s.arg(paidFor),
-                                        {{u"Key"_s, key}});
+        const auto lastPaid =
+            findValue(u"SELECT MAX(L.[Data_wyplaty]) FROM NPOZLIST P WITH (NOLOCK) "
+                      u"JOIN Lista L ON L.[X_I]=P.[X_ILista] "
+                      u"WHERE %1L.[Korekta2]=0"_s.arg(paidByIt),
+                      paidByIt.isEmpty() ? SqlParameters() : SqlParameters{{u"Key"_s, key}});
         const auto kept = selectRows(
             u"SELECT [Od],[Do] FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
             u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master] IS NULL ORDER BY [Do]"_s.arg(
@@ -97,7 +143,7 @@ private:
     }
 
     const RADOTable &table;
-    QString paidFor;
+    QString paidByIt; // a condition on positions
     std::vector<QStringView> columns;
 };
 
@@ -157,6 +203,8 @@ void keepChoicesOfMovedPay(RADOTable &lists) {
         if (!former || day == *former || list[u"Korekta2"].AsBoolean())
             return;
         for (const Holder &holder : holders) {
+            if (holder.paidFor.isEmpty())
+                continue;
             takeAlong(list, holder, u"H.[Value],P.[X_I]"_s, *former);
             // What is left was computed by the present choice.
             takeAlong(list, holder, u"NULL,P.[X_I]"_s, day);

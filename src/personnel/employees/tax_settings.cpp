@@ -80,6 +80,7 @@ TaxSettings::TaxSettings() {
     };
     noteYearsOf(*POdliczT, {u"Kwota_progu", u"Koszty_50", u"PrzychZwol26"});
     keepFormerTaxChoices(*POdliczT);
+    keepFormerTaxChoices(*DM->FirmT); // its rates
     POdliczT[u"P40ROK"].OnChange = handler(this, &TaxSettings::POdliczTP40ROKChange);
 }
 

@@ -7,11 +7,11 @@
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
-#include "personnel/seniority/leave_causes.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
+#include "tables/transaction.h"
 #include "worktime/registrations/period_overtime.h"
 #include "worktime/worktime_module.h"
 
@@ -30,7 +30,7 @@ void confirmOverlapWith(QStringView what) {
 } // namespace
 
 Absences::Absences() {
-    OkresZatrT->AroundChange = changeWithLeaveOfAbsentYears;
+    OkresZatrT->AroundChange = allOrNothing;
     OkresZatrT->BeforeOpen = handler(this, &Absences::OkresZatrTBeforeOpen);
     OkresZatrT->AfterOpen = handler(this, &Absences::OkresZatrTAfterOpen);
     OkresZatrT->BeforeInsert = handler(this, &Absences::OkresZatrTBeforeInsert);
@@ -38,7 +38,6 @@ Absences::Absences() {
     OkresZatrT->BeforeEdit = [this](TDataSet &) {
         OldNBStatus = OkresZatrT[u"Status"].AsInteger();
         startBefore = OkresZatrT[u"Od"].AsDateTime();
-        UrlPomniejszStaz = OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
     };
     OkresZatrT->BeforePost = handler(this, &Absences::OkresZatrTBeforePost);
     OkresZatrT->AfterPost = handler(this, &Absences::OkresZatrTAfterPost);
@@ -118,7 +117,6 @@ void Absences::OkresZatrTBeforeInsert() {
     LastDateWychDo = ofLatestParentalLeave(u"Do", absenceInForce).toDateTime();
     OldNBStatus = -1;
     startBefore = 0;
-    UrlPomniejszStaz = false;
 }
 
 void Absences::OkresZatrTNewRecord() {
@@ -177,9 +175,6 @@ void Absences::OkresZatrTBeforePost() {
         OkresZatrT[u"Status"].SetAsInteger(statusApproved);
     if (!isWebUser() && OkresZatrT[u"Status"].AsInteger() != OldNBStatus)
         isRequest ? stampStatus(*OkresZatrT) : clearApproval(*OkresZatrT);
-    UrlPomniejszStaz = UrlPomniejszStaz || OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
-    if (CheckLimUrlFlag && UrlPomniejszStaz)
-        PDM->GetPrevStaz(true);
 }
 
 // Writing the employment may read its details again.
@@ -207,8 +202,6 @@ void Absences::OkresZatrTAfterPost() {
     renewOvertimeOfPeriods({startBefore != 0 ? std::min(startBefore, from) : from, MAX_DATE});
     if (parental && !offerParentalBase())
         return;
-    if (CheckLimUrlFlag && UrlPomniejszStaz)
-        PDM->CheckLimUrl(true, startBefore != 0 ? std::min(startBefore, from) : from);
     dtmTabele->SprawdziWstawKartePracy(from, to);
 }
 
@@ -216,15 +209,10 @@ void Absences::OkresZatrTAfterPost() {
 
 void Absences::OkresZatrTBeforeDelete() {
     checkMayChangeAbsence(OkresZatrT[u"Od"].AsDateTime());
-    UrlPomniejszStaz = OkresZatrT[u"Pomn_staz_urlop"].AsBoolean();
     startBefore = OkresZatrT[u"Od"].AsDateTime();
-    if (CheckLimUrlFlag && UrlPomniejszStaz)
-        PDM->GetPrevStaz(true);
 }
 
 void Absences::OkresZatrTAfterDelete() {
     recountEmployment();
     renewOvertimeOfPeriods({startBefore, MAX_DATE});
-    if (CheckLimUrlFlag && UrlPomniejszStaz)
-        PDM->CheckLimUrl(true, startBefore);
 }

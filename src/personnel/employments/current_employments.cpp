@@ -14,7 +14,6 @@
 #include "personnel/employees/tax_columns.h"
 #include "personnel/employments/card_numbers.h"
 #include "personnel/personnel_module.h"
-#include "personnel/seniority/leave_causes.h"
 #include "platform/dataset/data_source.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
@@ -73,7 +72,6 @@ CurrentEmployments::CurrentEmployments() {
         noteYearsOf(*employments, {u"Kwota_przekroczenia", u"Kwota_progu", u"PrzychZwol26"});
         keepFormerTaxChoices(*employments);
     }
-    recountLeaveAfter(*ZatrT, {u"Tymczasowy", u"T_36", u"Nakladczy"});
 }
 
 // A new row gets its link only at the post.

@@ -6,10 +6,8 @@
 #include "main/firms/number_checks.h"
 #include "personnel/personal_data/identity_rules.h"
 #include "personnel/personal_data/person_rows.h"
-#include "personnel/seniority/leave_causes.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
-#include "worktime/leave/stored_leave.h"
 
 #include <QScopedValueRollback>
 
@@ -39,8 +37,6 @@ PersonalData::PersonalData() {
     PracDaneT[u"PESEL"].OnChange = handler(this, &PersonalData::PracDaneTPESELChange);
     PracDaneT[u"Data_urodzenia"].OnChange = handler(this, &PersonalData::PracDaneTDataurodzeniaChange);
     PracDaneT[u"Plec"].OnChange = handler(this, &PersonalData::PracDaneTPeChange);
-    recountLeaveAfter(*PracDaneT, {u"Data_urodzenia"},
-                      isApprenticeIn); // they have more until they are of age
 }
 
 void PersonalData::PracDaneTBeforeOpen() {

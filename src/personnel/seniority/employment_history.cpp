@@ -158,9 +158,7 @@ void EmploymentHistory::HistoriaTAfterOpen() {
 void EmploymentHistory::HistoriaTBeforeInsert() {
     CheckMaster(*HistoriaT);
     cohMinDate = cohMaxDate = 0;
-    changedFrom = MAX_DATE;
     PDM->SetHistZatrMinMaxDates();
-    PDM->GetPrevStaz(false);
 }
 
 void EmploymentHistory::HistoriaTNewRecord() {
@@ -181,10 +179,8 @@ void EmploymentHistory::HistoriaTNewRecord() {
 }
 
 void EmploymentHistory::HistoriaTBeforeEdit() {
-    changedFrom = HistoriaT[u"Od"].AsDateTime();
     cohSetMinMaxDates();
     PDM->SetHistZatrMinMaxDates();
-    PDM->GetPrevStaz(true);
 }
 
 void EmploymentHistory::HistoriaTBeforePost(RADOTable &history) {
@@ -206,12 +202,9 @@ void EmploymentHistory::HistoriaTAfterPost() {
     zatrudnienieHasChanged = true;
     PDM->updateEmployeeSummary();
     ZatrT->SendMessage(DM->PPMainHandle, employeeChangedMessage);
-    if (CheckLimUrlFlag)
-        PDM->CheckLimUrl(true, std::min(changedFrom, HistoriaT[u"Od"].AsDateTime()));
 }
 
 void EmploymentHistory::HistoriaTBeforeDelete() {
-    changedFrom = HistoriaT[u"Od"].AsDateTime();
     if (HistoriaT[u"AzNazwa"].AsString().isEmpty()) {
         const QScopedValueRollback inBulk(DeletingOkresHisZatrItems, true); // no lengths of a row that goes
         allOrNothing([this] {
@@ -227,12 +220,6 @@ void EmploymentHistory::HistoriaTBeforeDelete() {
         if (ZatrT->Locate(u"X_I"_s, HistoriaT[u"X_I"].AsInteger()))
             PDM->DeleteZatrTDetails(*HistoriaT);
     }
-    if (!DeletingPracownik)
-        PDM->GetPrevStaz(false);
 }
 
-void EmploymentHistory::HistoriaTAfterDelete() {
-    zatrudnienieHasChanged = true;
-    if (!DeletingPracownik)
-        PDM->CheckLimUrl(false, changedFrom);
-}
+void EmploymentHistory::HistoriaTAfterDelete() { zatrudnienieHasChanged = true; }

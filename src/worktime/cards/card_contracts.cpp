@@ -3,7 +3,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
 #include "worktime/cards/absences.h"
-#include "worktime/leave/earlier_employments.h"
+#include "worktime/leave/year_fractions.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -12,15 +12,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 bool cardIsAlwaysOpen() { return PDM->ZatrT[u"EnableKP"].AsBoolean(); }
-
-template <typename Change>
-void forMonthsOfYear(YearFractions &fractions, int year, WholeDays days, Change change) {
-    days = days.within(WholeDays::ofMonths({year, 1}, {year, 12}));
-    if (days.isEmpty())
-        return;
-    for (int month = decodeDate(days.from).month; month <= decodeDate(days.to).month; ++month)
-        change(fractions.months[month]);
-}
 
 } // namespace
 
@@ -86,28 +77,7 @@ void CardContracts::markContracts(CardMonth month, bool withCodes, int firstDay,
 }
 
 double CardContracts::GetAvrEtat(int Rok, double &k20, double &k26, bool Hist) {
-    YearFractions fractions;
-    for (const ContractTerms &terms : contractsOf(worktime::employment()))
-        forMonthsOfYear(fractions, Rok, terms.inForce,
-                        [&](double &month) { month = std::max(month, terms.fraction); });
-
-    const bool beganThisYear = decodeDate(PDM->ZatrT[u"Od"].AsDateTime()).year == Rok;
-    const auto earlier = selectEarlierEmployments(u"[X_I], [Od], [Do], [Etat], [AzNazwa], [Tymczasowy]"_s);
-    for (TDataSet &job = *earlier; !job.Eof(); job.Next()) {
-        const auto fill = [&](WholeDays days, double fraction) {
-            forMonthsOfYear(fractions, Rok, days, [&](double &month) { month = fraction; });
-        };
-        const WholeDays worked = WholeDays::between(job[u"Od"].AsDateTime(), job[u"Do"].AsDateTime());
-        if (!Hist) {
-            if (beganThisYear)
-                fill(worked, 0);
-        } else if (wasInThisFirm(job)) {
-            for (const ContractTerms &terms : contractsOf(job[u"X_I"].AsInteger()))
-                fill(terms.inForce, terms.fraction);
-        } else if (const double fraction = job[u"Etat"].AsFloat(); fraction > 0) {
-            fill(worked, fraction);
-        }
-    }
+    const YearFractions fractions = readYearFractions(Rok, Hist);
     k20 = fractions.roundingGain(20);
     k26 = fractions.roundingGain(26);
     return fractions.average();

@@ -4,6 +4,7 @@
 #include "tables/rows_by_sql.h"
 #include "worktime/calendars/nominal_minutes.h"
 #include "worktime/cards/closed_months.h"
+#include "worktime/cards/day_predicates.h"
 #include "worktime/cards/stored_cards.h"
 #include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
@@ -34,6 +35,20 @@ std::vector<int> plannedDaysOf(int card) {
     return days;
 }
 
+// A day that was filled with the planned hours goes on holding them.
+void workAsPlanned(int day, int former, int now) {
+    if (worktime::hasOption(u"ECP") || !IsPracDay(arrKartaPracy[day].code()))
+        return;
+    if (int &worked = arrKartaPracy[day][workedRow]; worked == former) {
+        worked = now;
+        arrKartaPracy[monthTotals][workedRow] += now - former;
+    }
+    if (int &worked = arrOdprac[day][actualWork]; worked == former) {
+        worked = now;
+        arrOdprac[monthTotals][actualWork] += now - former;
+    }
+}
+
 void takeFractions(const TGlobalKPBuf &card, const std::vector<double> &before,
                    const std::vector<double> &now) {
     const PastRights rights(*dtmTabele->tblKartaPracy);
@@ -44,29 +59,40 @@ void takeFractions(const TGlobalKPBuf &card, const std::vector<double> &before,
         for (int day = 1; day <= card.month.days(); ++day) {
             NominalDay &nominal = arrDniNominalne[day];
             // Other minutes were typed in.
-            if (nominal.NGP == minutesOfFraction(before[size_t(day - 1)], nominal.NGPK) &&
-                std::ranges::find(planned, day) == planned.end())
-                nominal.NGP = minutesOfFraction(now[size_t(day - 1)], nominal.NGPK);
+            if (nominal.NGP != minutesOfFraction(before[size_t(day - 1)], nominal.NGPK) ||
+                std::ranges::find(planned, day) != planned.end())
+                continue;
+            const int former =
+                std::exchange(nominal.NGP, minutesOfFraction(now[size_t(day - 1)], nominal.NGPK));
+            workAsPlanned(day, former, nominal.NGP);
         }
         if (worktime::hasOption(u"ECP"))
             dtmTabele->LiczFaktyczneNadgodziny();
     });
 }
 
+// As it was before the change under way.
+struct Former {
+    int employment = 0;
+    std::vector<TGlobalKPBuf> cards;
+    std::vector<ContractTerms> contracts;
+};
+Former former;
+
 } // namespace
 
-void changeWithNominalTime(const std::function<void()> &change) {
-    static bool isUnderWay = false; // a change writes further rows, and the cards need the last state
-    const int employment = worktime::employment(); // the change may take it out of the user's sight
-    const std::vector<TGlobalKPBuf> cards =
-        isUnderWay || !dtmTabele ? std::vector<TGlobalKPBuf>() : readCardHeaders(employment);
-    if (cards.empty())
-        return change();
-    const std::vector<ContractTerms> before = dtmTabele->contractsOf(employment);
-    {
-        const QScopedValueRollback outermost(isUnderWay, true);
-        change();
-    }
+void rememberFractions(TDateTime) {
+    former = {worktime::employment(), {}, {}};
+    if (dtmTabele)
+        former.cards = readCardHeaders(former.employment);
+    if (!former.cards.empty())
+        former.contracts = dtmTabele->contractsOf(former.employment);
+}
+
+void renewNominalTime(TDateTime) {
+    const auto [employment, cards, before] = std::exchange(former, {});
+    if (cards.empty() || employment != worktime::employment())
+        return;
     const std::vector<ContractTerms> now = dtmTabele->contractsOf(employment);
     WholeDays changed = {MAX_DATE, 0};
     for (const TGlobalKPBuf &card : cards) {

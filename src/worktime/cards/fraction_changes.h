@@ -1,7 +1,9 @@
 #pragma once
 
-#include <functional>
+#include "platform/system/date_time.h"
 
-// Runs a change of the current employment's contracts. Work cards keep their nominal time once something is
-// recorded on them, so where the change gives days another fraction of full time, their cards get it, too.
-void changeWithNominalTime(const std::function<void()> &change);
+// Work cards keep their nominal time once something is recorded on them. So where a change of the contracts
+// gives days another fraction of full time, the cards get it, too.
+
+void rememberFractions(TDateTime since); // of the current employment, before the change
+void renewNominalTime(TDateTime since);

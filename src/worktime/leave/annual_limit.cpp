@@ -70,20 +70,14 @@ void AnnualLimitCount::noteEarlierJobs() {
     note(u"DH1", WL.DH1);
 }
 
-// Parental leave that begins within the year takes nothing from a limit that was due on 1 January.
-bool AnnualLimitCount::isLostDay(int code) const {
-    return code == kpUrlopBezpl || code == kpSlWojsk || code == kpNieobNieuspr ||
-           (code == kpUrlopWych && beganOnParentalLeave);
-}
-
 int AnnualLimitCount::daysPresent(WholeDays among) const {
-    return facts.countDays(among, [this](int code) { return !isLostDay(code) && code != kpDniNieobjUm; });
+    return facts.countDays(among,
+                           [this](int code) { return !facts.earnsNoLeave(code) && code != kpDniNieobjUm; });
 }
 
 void AnnualLimitCount::countMonths() {
     const TDateTime start = facts.employment.from;
-    beganOnParentalLeave = facts.codeOn(facts.days().from) == kpUrlopWych;
-    const auto lost = facts.timeLost([this](int code) { return isLostDay(code); });
+    const auto lost = facts.timeLost([this](int code) { return facts.earnsNoLeave(code); });
     hasLostTime = lost.wholeMonths > 0 || lost.otherDays > 0;
     DniObecRok = daysPresent(facts.employment.within({start, encodeDate(decodeDate(start).year, 12, 31)}));
 
@@ -132,7 +126,8 @@ bool AnnualLimitCount::followsOldRules() const {
 // have been rounded one by one.
 AnnualLimitCount::Share AnnualLimitCount::shareOf(int base) const {
     const auto gainOf = [base](const MeanFraction &mean) { return base == 20 ? mean.gain20 : mean.gain26; };
-    const bool changed = gainOf(facts.fraction) != 0 || gainOf(facts.fractionWithEarlier) != 0;
+    const bool changed =
+        gainOf(facts.fraction) != 0 || gainOf(facts.fractionWithEarlier) != 0 || facts.fraction.roundsOnce;
     const auto daysFor = [&](const MeanFraction &mean, double months) {
         return cappedDays(base, changed ? gainOf(mean) + mean.value * base * months / 12
                                         : daysRoundedUp(mean.value * base) * months / 12);

@@ -3,10 +3,11 @@
 #include "worktime/leave/limit_figures.h"
 #include "worktime/leave/limit_year.h"
 
-// The mean fraction of full time in a year, and what rounding up each stretch of it adds to 20 and to 26
-// days.
+// The mean fraction of full time in the months of a year that earn leave, and what rounding up each stretch
+// of it adds to 20 and to 26 days. Where months are lost between them, the whole is rounded up once.
 struct MeanFraction {
     double value = 1, gain20 = 0, gain26 = 0;
+    bool roundsOnce = false;
 };
 
 // All that an employee's annual leave of a year depends on. What few employees need is asked only for them.

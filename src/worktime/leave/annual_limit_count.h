@@ -14,7 +14,6 @@ private:
     void countMonths();
     void countSeniority();
     void countMonthsWithEarlier();
-    bool isLostDay(int code) const;
     int daysPresent(WholeDays among) const;
     bool followsOldRules() const;
 
@@ -54,7 +53,7 @@ private:
     AnnualLimits result;
     TWyjLim &WL = result.figures;
 
-    bool beganOnParentalLeave = false, hasLostTime = false;
+    bool hasLostTime = false;
     int DniObecRok = 0; // days present in the calendar year in which the employment began
     bool isFirstJob = false, isYoung = false;
     TOkres seniority; // of work, before the year or the employment

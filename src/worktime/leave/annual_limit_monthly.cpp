@@ -75,7 +75,7 @@ void AnnualLimitCount::GenMiesUrl(int Mies, TDateTime day) {
 bool AnnualLimitCount::qualifiesDespiteAbsence(int Mies, TDateTime &day) {
     if (DniObecRok < daysOfAccrualMonth)
         return false;
-    const auto isLost = [this](int code) { return isLostDay(code); };
+    const auto isLost = [this](int code) { return facts.earnsNoLeave(code); };
     if (underHalfAYear) { // a beginner's month ends later by the days that he has lost until then
         const TDateTime due = day;
         for (TDateTime before = 0; before != day;) {

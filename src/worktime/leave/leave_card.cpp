@@ -11,7 +11,6 @@
 #include "payroll/positions/absence_on_lists.h"
 #include "payroll/positions/pay_account.h"
 #include "personnel/personnel_module.h"
-#include "personnel/seniority/leave_causes.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
@@ -73,7 +72,7 @@ TDateTime endOfPaidLeave() {
 } // namespace
 
 LeaveCard::LeaveCard() {
-    tblKartUrl->AroundChange = changeWithLaterLeave; // and with the balances, which it reads first
+    tblKartUrl->AroundChange = allOrNothing; // with the balances, which it reads first
     tblKartUrl->BeforeOpen = handler(this, &LeaveCard::tblKartUrlBeforeOpen);
     tblKartUrl->AfterOpen = [this](TDataSet &) {
         tblTmpKartUrl->Reopen();

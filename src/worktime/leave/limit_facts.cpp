@@ -10,6 +10,7 @@
 #include "tables/rows_by_sql.h"
 #include "worktime/leave/special_limits.h"
 #include "worktime/leave/stored_leave.h"
+#include "worktime/leave/year_fractions.h"
 #include "worktime/months/month_buffers.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -101,6 +102,23 @@ std::vector<AgencyPeriod> earlierAgencyPeriods() {
     return periods;
 }
 
+// A month without leave must not count with its part of full time.
+MeanFraction fractionEarningLeave(const LimitYear &year, bool withEarlierJobs) {
+    YearFractions fractions = readYearFractions(year.year, withEarlierJobs);
+    const auto isLost = [&](int code) { return year.earnsNoLeave(code); };
+    bool losesMonths = false;
+    for (CardMonth month = {year.year, 1}; month.year == year.year; month = month.plus(1)) {
+        const WholeDays days = WholeDays::ofMonths(month, month);
+        if (year.countDays(days, isLost) < month.days())
+            continue;
+        fractions.months[month.month] = 0;
+        losesMonths = true;
+    }
+    const MeanFraction mean = {fractions.average(), fractions.roundingGain(20), fractions.roundingGain(26)};
+    const bool changes = mean.gain20 != 0 || mean.gain26 != 0;
+    return losesMonths && changes ? MeanFraction{.value = mean.value, .roundsOnce = true} : mean;
+}
+
 } // namespace
 
 LimitYear readLimitYear(int year) {
@@ -129,8 +147,8 @@ AnnualLeaveFacts readAnnualLeaveFacts(int year) {
                                                .toInt())
                             .Year;
     facts.firstEmployed = startOfFirstEmployment();
-    facts.fraction = meanFraction(year, false);
-    facts.fractionWithEarlier = meanFraction(year, true);
+    facts.fraction = fractionEarningLeave(facts, false);
+    facts.fractionWithEarlier = fractionEarningLeave(facts, true);
     facts.outworker = PDM->ZatrT[u"Nakladczy"].AsBoolean();
     facts.apprentice = isApprenticeIn(year);
     facts.isUnder18 =

@@ -38,4 +38,9 @@ LimitYear::LostTime LimitYear::timeLost(const std::function<bool(int)> &isLost) 
     return lost;
 }
 
+bool LimitYear::earnsNoLeave(int code) const {
+    return code == kpUrlopBezpl || code == kpSlWojsk || code == kpNieobNieuspr ||
+           (code == kpUrlopWych && codeOn(days().from) == kpUrlopWych);
+}
+
 int daysRoundedUp(double days) { return int(std::ceil(MyRound(days, -10))); }

@@ -37,6 +37,10 @@ struct LimitYear {
         int wholeMonths = 0, daysOfWholeMonths = 0, otherDays = 0;
     };
     LostTime timeLost(const std::function<bool(int code)> &isLost) const;
+
+    // Of annual leave. Parental leave that begins within the year takes nothing from what was due on 1
+    // January.
+    bool earnsNoLeave(int code) const;
 };
 
 inline constexpr int daysOfLostMonth = 30;

@@ -7,6 +7,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/leave/limit_rows.h"
+#include "worktime/leave/renewed_limits.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -20,7 +21,7 @@ namespace {
 constexpr int yearsUntilForfeited = 3; // leave that is older can't be taken any more
 // Nobody takes leave farther ahead: hosts write such dates for an end that isn't known.
 constexpr int yearsPlannedAhead = 3;
-constexpr int lastMonthOfLateEntries = 3;
+constexpr int daysUntilEntered = 6 * 7;
 
 int yearOfToday() { return decodeDate(MainVar::mainCurDate).year; }
 
@@ -51,6 +52,16 @@ bool mayLackLimit(int kind, int year) {
 
 // A limit must not follow from what a host has typed in and may still take back.
 bool isEmploymentBeingChanged() { return PDM->ZatrT->Modified() || PDM->PracownikT->Modified(); }
+
+// Who was hired in the last weeks of a year may be entered only in the next one. Whoever was entered later
+// had his leave kept elsewhere until then.
+bool isKeptHereSinceHired(TDateTime hired) {
+    const Variant entered = selectValue(u"SELECT MIN([X_F7DataCzas]) FROM UMPRACA WITH (NOLOCK) WHERE "
+                                        u"[X_IAktZatrudnienie]=:Employment"_s,
+                                        {{u"Employment"_s, worktime::employment()}});
+    return std::min(entered.isNull() ? MAX_DATE : entered.toDateTime(), MainVar::mainCurDate) <=
+           hired + daysUntilEntered;
+}
 
 void addInOrder(std::vector<LeaveRow> &rows, const std::vector<LimitRow> &limits) {
     for (const LimitRow &limit : limits)
@@ -148,28 +159,31 @@ void LeaveLimits::provideLimits(std::vector<LeaveRow> &rows, int kind, int year,
 }
 
 std::vector<int> LeaveLimits::yearsToCountFrom(int changed) {
-    const int today = yearOfToday(), due = std::max(today, changed);
-    std::set<int> limited, entered;
-    for (const StoredLimit &limit : readLimits(rdUrlopWypoczynkowy)) {
-        limited.insert(limit.year());
-        if (!limit.corrected && !limit.explained)
-            entered.insert(limit.year());
+    return yearsToRenew(changed, rdUrlopWypoczynkowy);
+}
+
+std::vector<int> yearsToRenew(int changed, int kind) {
+    const int today = yearOfToday();
+    std::set<int> years, entered;
+    for (const StoredLimit &limit : readLimits(kind))
+        (limit.corrected || limit.explained ? years : entered).insert(limit.year());
+    if (kind == rdUrlopWypoczynkowy) {
+        std::set<int> limited = years;
+        limited.insert(entered.begin(), entered.end());
+        const int due = std::max(today, changed);
+        years.insert(due);
+        for (const int year : yearsToComplete(limited, due, LimitNeed::leave))
+            years.insert(year);
+        const TDateTime hired = PDM->ZatrT[u"Od"].AsDateTime();
+        if (const int first = decodeDate(hired).year; first < due && first >= today - yearsUntilForfeited &&
+                                                      !limited.contains(first) && isKeptHereSinceHired(hired))
+            years.insert(first);
     }
-    std::set<int> years = limited;
-    years.insert(due);
-    for (const int year : yearsToComplete(limited, due, LimitNeed::leave))
-        years.insert(year);
-    // Who was hired at the end of last year may be entered only now. Later in the year he is somebody whose
-    // leave was kept elsewhere until today.
-    if (const int hired = decodeDate(PDM->ZatrT[u"Od"].AsDateTime()).year;
-        hired == today - 1 && changed <= hired &&
-        decodeDate(MainVar::mainCurDate).month <= lastMonthOfLateEntries)
-        years.insert(hired);
     // Leave that was forfeited must not come back, nor a closed year change.
     const TDateTime closed = BDM->closedUpTo(u"KartUrlop"_s);
     std::erase_if(years, [&](int year) {
-        return year < today - yearsUntilForfeited || daysOfYear(year).to <= closed ||
-               (year < changed && limited.contains(year)) || (year != today && entered.contains(year));
+        return year < std::max(changed, today - yearsUntilForfeited) || daysOfYear(year).to <= closed ||
+               entered.contains(year);
     });
     return {years.begin(), years.end()};
 }

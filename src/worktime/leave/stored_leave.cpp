@@ -25,7 +25,7 @@ bool explainsComputation(const TField &explanation) {
 std::vector<StoredLimit> limitsWith(QStringView tableHint, int kind, int seconds) {
     const auto stored = selectRows(
         companyDatabase,
-        u"SELECT [X_I], [OD], [KOREKTA], [WYJ] FROM KART_URL WITH (%1) WHERE "
+        u"SELECT [X_I], [OD], [KOREKTA], [WYJ], [LIMIT], [LIMIT_GODZ] FROM KART_URL WITH (%1) WHERE "
         u"[X_I_HISTORII]=:Employment AND [L]=1 AND [R_DNIA]=:Kind ORDER BY [OD], [X_I]"_s.arg(tableHint),
         {{u"Employment"_s, worktime::employment()}, {u"Kind"_s, kind}}, seconds);
     std::vector<StoredLimit> limits;
@@ -33,7 +33,9 @@ std::vector<StoredLimit> limitsWith(QStringView tableHint, int kind, int seconds
         limits.push_back({.key = row[u"X_I"].AsInteger(),
                           .from = dateOf(row[u"OD"].AsDateTime()),
                           .corrected = row[u"KOREKTA"].AsBoolean(),
-                          .explained = explainsComputation(row[u"WYJ"])});
+                          .explained = explainsComputation(row[u"WYJ"]),
+                          .limit = {row[u"LIMIT"].AsInteger(), row[u"LIMIT_GODZ"].AsInteger()},
+                          .explanation = row[u"WYJ"].AsString()});
     return limits;
 }
 

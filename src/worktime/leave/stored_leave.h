@@ -20,6 +20,8 @@ struct StoredLimit {
     TDateTime from = 0;
     bool corrected = false; // KOREKTA
     bool explained = false; // so it was computed
+    LeaveAmount limit;
+    QString explanation;
 
     int year() const { return decodeDate(from).year; }
 };

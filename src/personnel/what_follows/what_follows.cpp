@@ -1,0 +1,106 @@
+#include "personnel/what_follows/what_follows.h"
+
+#include "benefits/sickness/late_terms.h"
+#include "personnel/contracts/later_terms.h"
+#include "personnel/contracts/title_endings.h"
+#include "personnel/personnel_module.h"
+#include "tables/quiet_change.h"
+#include "worktime/cards/fraction_changes.h"
+#include "worktime/leave/leave_by_calendar.h"
+#include "worktime/leave/renewed_limits.h"
+
+namespace {
+
+void renewLimitsOfLeave(TDateTime since) {
+    if (PDM->CheckLimUrlFlag &&
+        !PDM->UmPracaSerial_StazFlag) // else somebody changes many rows, and does so himself
+        renewLimits(since);
+}
+
+// Many rules ask the employee's row whether he has a contract of employment.
+void countAsEmployee(TDateTime) {
+    RADOTable &employees = *PDM->PracownikT;
+    if (employees[u"Umowa_o_prace"].AsBoolean() || PDM->ZatrT[u"Od"].IsNull() || PDM->DeletingPracownik)
+        return;
+    changeQuietly(employees, [&] { employees[u"Umowa_o_prace"].SetAsBoolean(true); });
+    PDM->fitEarningCostsToEmployee();
+}
+
+} // namespace
+
+std::span<const StoredValue> storedValues() {
+    static const std::vector<StoredValue> values = {
+        {
+            .name = u"terms that a change of contract has from the row before it",
+            .workOut = passTermsToLaterRows,
+            .causes =
+                {{u"UMPRACA",
+                  u"OkresOd Status X_Sym X_IStanowiska X_IZawod Etat_licznik Etat_mianownik Etat_okres "
+                  u"Miejsce_wykonywania_pracy X_IAngaz X_SkladnikCount X_01Zadany X_02Zadany X_03Zadany "
+                  u"X_04Zadany X_05Zadany X_06Zadany X_07Zadany X_08Zadany X_09Zadany X_10Zadany "
+                  u"X_11Zadany X_12Zadany X_13Zadany X_14Zadany X_15Zadany X_16Zadany X_17Zadany "
+                  u"X_18Zadany X_19Zadany X_20Zadany",
+                  u"OkresOd"}},
+            .remember = rememberTermsOfChain,
+        },
+        {
+            .name = u"titles of insurance, of contracts and their registrations",
+            .workOut = renewTitleEndings,
+            .causes = {{u"Niepelno", u"Stopien_niepelnosprawn Okres_od Okres_do", u"Okres_od"},
+                       {u"EMERYTURY",
+                        u"Prawo_do_emerytury_renty Data_emerytury_renty_OD Data_emerytury_renty_DO",
+                        u"Data_emerytury_renty_OD"}},
+            .remember = rememberTitleEndings,
+        },
+        {
+            .name = u"hours to be worked on the days of work cards",
+            .workOut = renewNominalTime,
+            .causes = {{u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"}},
+            .remember = rememberFractions,
+        },
+        {
+            .name = u"costs of earning, for whoever is employed after he was a contractor",
+            .workOut = countAsEmployee,
+            .causes = {{u"UMPRACA", u"Etat_mianownik Status X_Sym", u"OkresOd"}},
+        },
+        {
+            .name = u"days of leave that an employment earns in a year",
+            .workOut = renewLimitsOfLeave,
+            .causes =
+                {
+                    {u"HISTORIA",
+                     u"Od AktZatrudnienie Skasowany AzNazwa Rodzaj_zatrudnienia Etat Zaliczyc_do_urlopu "
+                     u"Zaliczyc_do_stazu Wspolne_swiadectwo_pracy Wykorzyst_dni_url_wypocz "
+                     u"Wykorzyst_dni_url_dod Wykorzyst_url_dzieck HTymczasowy Tymczasowy T_36 Nakladczy "
+                     u"Grupa_zawodowa Url_dzieck_godz EnableLimUrl LimUrl",
+                     u"Od", Reach::allEmployments},
+                    {u"HISTORIA", u"Do", u"Do", Reach::allEmployments},
+                    {u"UMPRACA", u"OkresOd Etat_licznik Etat_mianownik Rodzaj_pracownika Status Staz_off",
+                     u"OkresOd", Reach::allEmployments},
+                    {u"UMPRACA", u"Data_zakonczenia_pracy", u"Data_zakonczenia_pracy", Reach::allEmployments},
+                    {u"OkresHis", u"Od Do Rodzaj_nieobecnosci Anuluj Status Pomn_staz_urlop Pomn_staz_staz",
+                     u"Od", Reach::allEmployments},
+                    {u"KART_URL", u"L R_DNIA OD DO IL_DNI IL_GODZ LIMIT LIMIT_GODZ EKWIWALENT ANULUJ STATUS",
+                     u"OD", Reach::laterEmployments},
+                    {u"Wyksztal", u"Okres_do_urlopu"},
+                    {u"PracDane", u"Data_urodzenia"},
+                    {u"DZIECI", u"D_dni_url_nad_dzieckiem D_DniUrlOd D_DniUrlDo"},
+                    {u"Niepelno", u"Stopien_niepelnosprawn Okres_od Okres_do", u"Okres_od"},
+                },
+        },
+        {
+            .name = u"days that a sick note is paid for",
+            .workOut = renewSickNotes,
+            .causes = {{u"HISTORIA", u"Do", u"Do"}},
+        },
+        {
+            .name = u"hours that leave takes",
+            .workOut = recountHoursOfLeave,
+            .causes = {{.table = u"LATA_KAL",
+                        .columns = u"STYCZEN LUTY MARZEC KWIECIEN MAJ CZERWIEC LIPIEC SIERPIEN WRZESIEN "
+                                   u"PAZDZIERNIK LISTOPAD GRUDZIEN",
+                        .owners = onLeaveWhenCalendarChanges}},
+        },
+    };
+    return values;
+}

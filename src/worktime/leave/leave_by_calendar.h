@@ -1,0 +1,12 @@
+#pragma once
+
+#include "personnel/what_follows/what_follows.h"
+
+// Leave takes the hours that are to be worked on its days. Another calendar, or a day that becomes free in
+// it, changes them.
+void recountHoursOfLeave(TDateTime since);
+
+// Of a year of a calendar that is being written: whoever is on leave between the first and the last day that
+// it changes.
+std::vector<Owner> onLeaveWhenCalendarChanges(const RADOTable &year,
+                                              const std::function<Variant(QStringView)> &stored);

@@ -1,0 +1,203 @@
+// What is entered late must end like what was entered in order. Each row of the list in what_follows.cpp has
+// a detour here, and names the columns that its functions read.
+
+#include "personnel/what_follows/what_follows.h"
+#include "benefits/benefits_module.h"
+#include "foundation/main_var.h"
+#include "hr/administration_module.h"
+#include "main/data.h"
+#include "personnel/contracts/contract_kinds.h"
+#include "personnel/under_contract.h"
+#include "support/project_sources.h"
+#include "tables/description/component_data.h"
+#include "worktime/worktime_module.h"
+
+#include <QRegularExpression>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+class Detours : public UnderContract {
+protected:
+    void SetUp() override {
+        UnderContract::SetUp();
+        DM->WriteProgramIniBool(u"Zaawansowane"_s, u"ZUSAuto"_s, true);
+        for (const QString &name : {u"Pilarz"_s, u"Stolarz"_s})
+            add(*BDM->StanowiskaT, {{u"Nazwa", name}});
+    }
+
+    static int termsFrom(TDateTime from, Values terms) {
+        PDM->UmPracaBeforeInsert(tuZmiana);
+        PDM->UmPracaT->Reopen();
+        PDM->UmPracaT->Insert();
+        const Finally leaveNothingHalfDone([] { PDM->UmPracaT->Cancel(); });
+        PDM->UmPracaT[u"Data_zmiany_warunkow"].SetAsDateTime(from);
+        for (const auto &[name, value] : terms)
+            PDM->UmPracaT->FieldByName(name).SetValue(value);
+        PDM->UmPracaT->Post();
+        return PDM->UmPracaT[u"X_I"].AsInteger();
+    }
+
+    static QStringList ofEmployment(const QString &select) {
+        return stored(select.arg(PDM->ZatrT[u"X_I"].AsInteger()));
+    }
+    static QString limits() {
+        return ofEmployment(
+                   u"SELECT R_DNIA, OD, LIMIT, LIMIT_GODZ FROM KART_URL WHERE X_I_HISTORII=%1 AND L=1 "
+                   u"ORDER BY R_DNIA, OD"_s)
+            .join(u"; "_s);
+    }
+    static QString terms() {
+        return ofEmployment(
+                   u"SELECT OkresOd, OkresDo, X_IStanowiska, Etat_licznik, X_01Wyliczony FROM UMPRACA "
+                   u"WHERE X_IAktZatrudnienie=%1 ORDER BY OkresOd"_s)
+            .join(u"; "_s);
+    }
+    static QString titles() {
+        return (ofEmployment(u"SELECT Kod_tytulu_ubezpieczenia FROM UMPRACA WHERE X_IAktZatrudnienie=%1"_s) +
+                ofEmployment(u"SELECT Z.KOD_UBEZP FROM ZUSUBEZP Z JOIN HISTORIA H ON "
+                             u"H.X_IPracownik=Z.X_I_PRACOWNIK WHERE H.X_I=%1"_s))
+            .join(u"; "_s);
+    }
+    static QString sickness() {
+        return ofEmployment(
+                   u"SELECT OKRES_OD, IL_DNI_ZAS, ETAT, PODST_WYM_ZAS FROM KART_ZAS WHERE X_I_HISTORII=%1"_s)
+            .join(u"; "_s);
+    }
+    static QString costs() {
+        return ofEmployment(u"SELECT P.Umowa_o_prace, O.Koszty_uzyskania FROM HISTORIA H JOIN PRACOWNK P ON "
+                            u"P.X_I=H.X_IPracownik JOIN PODLICZ O ON O.X_I_PRAC=P.X_I WHERE H.X_I=%1"_s)
+            .join(u"; "_s);
+    }
+};
+
+} // namespace
+
+TEST_F(Detours, EndWhereTheStraightRoadEnds) {
+    const auto begin = [] { conclude(day(2020, 1, 1)); };
+    const auto study = [] {
+        change(*PDM->WyksztalcenieT, {{u"Wyksztalcenie", 6}, {u"Data_ukonczenia_szkoly", day(2018, 6, 30)}});
+    };
+    const auto beDisabled = [] {
+        add(*BDM->NiepelnosprawnoscT, {{u"Stopien_niepelnosprawn", 2}, {u"Okres_od", day(2019, 1, 1)}});
+    };
+    const auto ask = [] {
+        LeaveTotals::GetGodzUrlDodPoz(day(2024, 1, 1), day(2024, 12, 31), LimitNeed::balance);
+    };
+    const auto halfTime = [] { termsFrom(day(2024, 7, 1), {{u"Etat_licznik", 4}}); };
+    const auto raise = [] { termsFrom(day(2024, 3, 1), {{u"X_01Zadany", 6000}}); };
+    const auto promotion = [] { termsFrom(day(2024, 5, 1), {{u"X_IStanowiska", 2}}); };
+    const auto beIll = [] {
+        add(*ZDM->KartZasT, {{u"OKRES_OD", day(2024, 7, 1)}, {u"OKRES_DO", day(2024, 7, 19)}});
+    };
+    const auto leaveTheFirm = [] {
+        addRow(tuZakonczenie,
+               {{u"Data_wypow_um", day(2024, 7, 10)}, {u"Data_zakonczenia_pracy", day(2024, 7, 10)}});
+    };
+    const auto beContractor = [] {
+        change(*PDM->PracownikT, {{u"Umowa_o_prace", false}, {u"Umowa_zlecenie", true}});
+    };
+    const auto becomeEmployee = [] { change(*PDM->PracownikT, {{u"Umowa_o_prace", true}}); };
+    const struct {
+        const char *name;
+        std::vector<std::function<void()>> inOrder, late;
+        QString (*found)();
+    } cases[] = {
+        {"studies after the contract", {study, begin}, {begin, study}, limits},
+        {"half time after a look at additional leave",
+         {beDisabled, begin, halfTime, ask},
+         {beDisabled, begin, ask, halfTime},
+         limits},
+        {"a raise after a later promotion", {begin, raise, promotion}, {begin, promotion, raise}, terms},
+        {"a raise after later half time", {begin, raise, halfTime}, {begin, halfTime, raise}, terms},
+        {"a disability after the contract", {beDisabled, begin}, {begin, beDisabled}, titles},
+        {"the end after a sick note", {begin, leaveTheFirm, beIll}, {begin, beIll, leaveTheFirm}, sickness},
+        {"a contract for a contractor", {beContractor, becomeEmployee, begin}, {beContractor, begin}, costs},
+    };
+    for (const auto &[name, inOrder, late, found] : cases) {
+        SCOPED_TRACE(name);
+        const auto live = [&](std::span<const std::function<void()>> road) {
+            hire(QString::fromUtf8(name));
+            for (const auto &step : road)
+                step();
+            return found();
+        };
+        const QString right = live(inOrder);
+        EXPECT_FALSE(right.isEmpty()) << name;
+        EXPECT_EQ(live(late), right) << name;
+    }
+}
+
+TEST_F(Detours, WhatBothRowsHaveChangedIsTold) {
+    conclude(day(2020, 1, 1), 0, 4500);
+    termsFrom(day(2025, 1, 1), {{u"X_01Zadany", 4850}});
+    MainVar::mainLastError.clear();
+    termsFrom(day(2024, 12, 1), {{u"X_01Zadany", 7000}, {u"X_IStanowiska", 2}});
+    EXPECT_TRUE(MainVar::mainLastError.contains(u"01-01-2025"_s) &&
+                MainVar::mainLastError.contains(u"4850"_s) && MainVar::mainLastError.contains(u"7000"_s))
+        << MainVar::mainLastError.toStdString();
+    EXPECT_THAT(stored(u"SELECT X_IStanowiska, X_01Wyliczony FROM UMPRACA ORDER BY OkresOd"_s).mid(1),
+                testing::ElementsAre(u"2|7000"_s, u"2|4850"_s));
+}
+
+// --- The list itself
+
+namespace {
+
+// By the rows of the list: the sources that read for them, and the columns that change nothing for a person.
+const struct {
+    QStringView value, sources, others;
+} readers[] = {
+    {u"days of leave that an employment earns in a year",
+     u"src/worktime/leave/limit_facts.cpp src/worktime/leave/limit_rows.cpp "
+     u"src/worktime/leave/year_fractions.cpp "
+     u"src/personnel/seniority/service_periods.cpp",
+     // The end of a row follows from the next one. The firm's units are compared only for agency workers, who
+     // get new employments.
+     u"X_I X_IPracownik X_IDzial X_IOddzial X_IAktZatrudnienie Nazwa P_Nazwa X_IHistoria X_I_HISTORII "
+     u"Staz_stan"},
+};
+
+} // namespace
+
+TEST(WhatFollows, NamesEachColumnThatARuleReads) {
+    QHash<QString, QSet<QString>> columnsOf; // in capitals
+    for (const tables::Table *table : tables::allTables())
+        for (const tables::Field &column : tables::writtenOut(table->columns))
+            columnsOf[table->name.toString().toUpper()].insert(column.name.toString().toUpper());
+    for (const StoredValue &value : storedValues())
+        for (const Cause &cause : value.causes) {
+            const QSet<QString> known = columnsOf.value(cause.table.toString().toUpper());
+            EXPECT_FALSE(known.isEmpty()) << cause.table.toString().toStdString() << " is no table";
+            for (const QStringView column :
+                 (cause.columns.toString() + u' ' + cause.since.toString()).split(u' '))
+                EXPECT_TRUE(column.isEmpty() || known.contains(column.toString().toUpper()))
+                    << column.toString().toStdString() << " is no column of "
+                    << cause.table.toString().toStdString();
+        }
+
+    static const QRegularExpression text(uR"re((?:\bu"(?:[^"\\\n]|\\.)*"\s*)+)re"_s),
+        column(uR"re(\[(\w+)\])re"_s), source(uR"re(\b(?:FROM|JOIN) (\w+))re"_s);
+    const std::vector<ProjectSource> sources = projectSources();
+    for (const auto &[name, paths, others] : readers) {
+        const auto value = std::ranges::find(storedValues(), name, &StoredValue::name);
+        ASSERT_NE(value, storedValues().end()) << name.toString().toStdString();
+        QSet<QString> listed;
+        for (const QString &each : others.toString().toUpper().split(u' '))
+            listed.insert(each);
+        for (const Cause &cause : value->causes)
+            for (const QString &each : cause.columns.toString().toUpper().split(u' '))
+                listed.insert(each);
+        for (const QString &path : paths.toString().split(u' ')) {
+            const auto file = std::ranges::find(sources, path, &ProjectSource::path);
+            ASSERT_NE(file, sources.end()) << path.toStdString();
+            for (const QRegularExpressionMatch &sql : text.globalMatch(file->text))
+                if (sql.captured().contains(source))
+                    for (const QRegularExpressionMatch &read : column.globalMatch(sql.captured()))
+                        EXPECT_TRUE(listed.contains(read.captured(1).toUpper()))
+                            << path.toStdString() << " reads " << read.captured(1).toStdString()
+                            << ": add it to its row in what_follows.cpp, or tell here why it changes nothing";
+        }
+    }
+}
