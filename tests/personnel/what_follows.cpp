@@ -193,11 +193,13 @@ TEST(WhatFollows, NamesEachColumnThatARuleReads) {
             const auto file = std::ranges::find(sources, path, &ProjectSource::path);
             ASSERT_NE(file, sources.end()) << path.toStdString();
             for (const QRegularExpressionMatch &sql : text.globalMatch(file->text))
-                if (sql.captured().contains(source))
-                    for (const QRegularExpressionMatch &read : column.globalMatch(sql.captured()))
+                if (sql.captured().contains(source)) {
+                    for (const QRegularExpressionMatch &read : column.globalMatch(sql.captured())) {
                         EXPECT_TRUE(listed.contains(read.captured(1).toUpper()))
                             << path.toStdString() << " reads " << read.captured(1).toStdString()
                             << ": add it to its row in what_follows.cpp, or tell here why it changes nothing";
+                    }
+                }
         }
     }
 }
