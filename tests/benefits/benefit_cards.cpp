@@ -417,7 +417,7 @@ TEST_F(OnSickLeave, AnEditedCardIsHeldAgainstTheOnesBeforeIt) {
 
 TEST_F(OnSickLeave, ACardThatMovesGivesTheDaysOfLeaveBack) {
     putLeave(rdUrlopWypoczynkowy, in2024(1, 15), in2024(1, 17));
-    const auto daysOfLeave = [] { return stored(u"SELECT IL_DNI FROM KART_URL"_s); };
+    const auto daysOfLeave = [] { return stored(u"SELECT IL_DNI FROM KART_URL WHERE L=0"_s); };
     enter(in2024(1, 16), in2024(1, 17));
     EXPECT_THAT(daysOfLeave(), ElementsAre(u"1"_s));
     change(*ZDM->KartZasT, {{u"OKRES_OD", in2024(2, 5)}});

@@ -56,15 +56,9 @@ TEST_F(YouthRelief, IsGrantedUntilTheEmployeeIsKnownToDecline) {
     for (RADOTable *settings : {&*PDM->POdliczT, &*PDM->ZatrT}) {
         const bool ofEmployee = settings == &*PDM->POdliczT;
         change(*PDM->POdliczT, {{u"GLOBAL", ofEmployee}});
+        change(*settings, {{u"PITZero26", true}});
         change(*settings, {{u"PITZero26", false}});
-        EXPECT_TRUE(isDue()) << "a column that was never asked for says nothing";
-        ExecQuery(u"INSERT INTO FIELDHIST (X_TableName, X_Group, X_IRec, X_FieldName, Do, Value) "
-                  u"VALUES (:TableName, 0, :Key, 'PITZero26', :Until, 'Tak')"_s,
-                  {{u"TableName"_s, settings->TableName},
-                   {u"Key"_s, settings->FieldByName(settings->PrimaryKeyField).Value()},
-                   {u"Until"_s, Variant::dateTime(paid - 1)}},
-                  false, 60);
-        EXPECT_FALSE(isDue()) << "declined since that day";
+        EXPECT_FALSE(isDue()) << "declined";
         change(*settings, {{u"PITZero_153", true}});
         EXPECT_TRUE(isDue()) << "another relief";
         begin(day(2021, 12, 31));
@@ -72,6 +66,10 @@ TEST_F(YouthRelief, IsGrantedUntilTheEmployeeIsKnownToDecline) {
         change(*PDM->PracDaneT, {{u"Data_urodzenia", day(1980, 1, 1)}});
         EXPECT_EQ(computed(TUlga26), 0) << "the others began in 2022";
         change(*PDM->PracDaneT, {{u"Data_urodzenia", day(2001, 10, 1)}});
+        change(*settings, {{u"PITZero26", false}, {u"PITZero_153", false}});
+        EXPECT_FALSE(isDue());
+        ExecQuery(u"DELETE FROM FIELDHIST"_s, {}, false, 60);
+        EXPECT_TRUE(isDue()) << "a column that was never asked for says nothing";
     }
 }
 

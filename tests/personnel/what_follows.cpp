@@ -155,8 +155,8 @@ const struct {
      u"src/personnel/seniority/service_periods.cpp",
      // The end of a row follows from the next one. The firm's units are compared only for agency workers, who
      // get new employments.
-     u"X_I X_IPracownik X_IDzial X_IOddzial X_IAktZatrudnienie Nazwa P_Nazwa X_IHistoria X_I_HISTORII "
-     u"Staz_stan"},
+     u"OkresDo X_I X_IPracownik X_IDzial X_IOddzial X_IAktZatrudnienie Nazwa P_Nazwa X_IHistoria "
+     u"X_I_HISTORII Staz_stan"},
 };
 
 } // namespace

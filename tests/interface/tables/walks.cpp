@@ -271,6 +271,7 @@ TEST_F(HostWhoPays, StaysOnHisRowOfADetailWhenItsMasterIsPosted) {
         TableNext(master); // to the end
         EXPECT_EQ(walk(bailiffs, u"OPIS"), u"A,B,C"_s);
         ASSERT_TRUE(succeeded(TableInsert(bailiffs) && SetTableFieldAsString(bailiffs, u"OPIS", u"D") &&
+                              SetTableFieldAsFloat(bailiffs, u"KWOTA", 100) &&
                               TablePost(bailiffs)));
         EXPECT_TRUE(TableLocate(master, u"X_I", variant(GetTableFieldAsInteger(master, u"X_I")), false));
         change(master, field);
