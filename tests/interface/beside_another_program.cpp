@@ -129,7 +129,7 @@ TEST_F(HostBesideAnother, HePaysByWhatIsStored) {
     constexpr std::pair<Field, double> expected[] = {{incomeTax, 291.24}, {costs, 100},
                                                      {grossIncome, 7000}, {accidentInsurance, 210},
                                                      {taxRelief, 0},      {incomeTax, 0}};
-    const Process other = programOfHR(steps);
+    Process other = programOfHR(steps);
     other.awaitPause();
     connectAgain();
     compute();
@@ -177,7 +177,7 @@ TEST_F(HostBesideAnother, HePaysByEveryRegisterAsANewSessionWould) {
         {"a bailiff's order", [] {
              return add(u"KOMORNIK", {{u"OD", dateOf(2025, 1, 1)}}, {{u"KWOTA", 3000}});
          }}};
-    const Process other = programOfHR(steps);
+    Process other = programOfHR(steps);
     other.awaitPause();
     connectAgain();
     compute();
@@ -204,7 +204,7 @@ TEST_F(HostBesideAnother, HePaysWhomTheyHaveHired) {
                                                                          dateOf(1990, 5, 20));
                                           });
                                       }}};
-    const Process other = programOfHR(steps);
+    Process other = programOfHR(steps);
     other.awaitPause();
     connectAgain();
     compute();
@@ -237,7 +237,7 @@ TEST_F(HostBesideAnother, HePaysByNoDefinitionsThatTheFirmHasLeft) {
                          [](int firms) { return SetTableFieldAsBoolean(firms, u"LocalDef", true); }) &&
                     ConnectDaneX(1) && fixCosts();
          }}};
-    const Process other = programOfHR(steps);
+    Process other = programOfHR(steps);
     other.awaitPause();
     connectAgain();
     compute();
@@ -267,7 +267,7 @@ TEST_F(HostBesideAnother, HeTakesTheInstalmentsOfStoredLoansOnly) {
          }},
         {"other terms", [&] { return TableEdit(loans()) && SetTableFieldAsInteger(loans(), u"IL_RAT", 8); }},
         {"second thoughts", [&] { return TableCancel(loans()); }}};
-    const Process other = programOfHR(steps);
+    Process other = programOfHR(steps);
     other.awaitPause();
     connectAgain();
     const auto taken = [&](int month) {
@@ -306,7 +306,7 @@ TEST_F(HostBesideAnother, WhatHeHasPaidOfAMandateStays) {
         {"its refusal, and more hours",
          [&] { return !TablePost(hours()) && TableCancel(hours()) && !TableEdit(hours()) && addHours(5); }},
         {"another refusal", [&] { return !TableDelete(hours()) && !correct(); }}};
-    const Process other = programOfHR(steps);
+    Process other = programOfHR(steps);
     other.awaitPause();
     connectAgain();
     const int mandates = define(u"Zlecenia", {}, inOrder({amountOfMandate, grossIncome, netPay}), false);

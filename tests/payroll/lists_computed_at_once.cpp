@@ -9,10 +9,10 @@ namespace {
 
 class ListsComputedAtOnce : public ProgramsOnLists {};
 
-void begin(const Process &one, const Process &other) {
-    for (const Process *program : {&one, &other})
+void begin(Process &one, Process &other) {
+    for (Process *program : {&one, &other})
         program->awaitPause();
-    for (const Process *program : {&one, &other})
+    for (Process *program : {&one, &other})
         program->goOn();
 }
 

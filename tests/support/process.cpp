@@ -62,6 +62,13 @@ bool Process::succeeds() {
 
 void Process::pause() { ::raise(SIGSTOP); }
 
-void Process::awaitPause() const { ::waitpid(id, nullptr, WUNTRACED); }
+void Process::awaitPause() {
+    if (!std::exchange(isPaused, true))
+        ::waitpid(id, nullptr, WUNTRACED);
+}
 
-void Process::goOn() const { ::kill(id, SIGCONT); }
+void Process::goOn() {
+    awaitPause(); // it would pause later, and for good
+    isPaused = false;
+    ::kill(id, SIGCONT);
+}

@@ -20,10 +20,11 @@ public:
 
     // The work pauses until the test lets it go on: several processes begin at once.
     static void pause();
-    void awaitPause() const;
-    void goOn() const;
+    void awaitPause();
+    void goOn();
 
 private:
     pid_t id = 0;
+    bool isPaused = false;
     int news = -1;
 };

@@ -95,7 +95,7 @@ TEST_F(HostWithPricedGlasses, WhoHasTheRegisterOpenMeanwhileWritesTheNewType) {
     add(glasses, {{u"Odbior", u"31-12-2024"}});
     add(glasses, {{u"Ilosc", u"2"}});
     ApiFinalize();
-    const Process administrator([this](const auto &finishedStep) {
+    Process administrator([this](const auto &finishedStep) {
         if (!connect() || logInAsAdministrator() != 1 || !ConnectDaneX(1))
             throw std::runtime_error(lastError().toStdString());
         const auto *text = u"0", *date = u"5";
