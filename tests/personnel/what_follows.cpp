@@ -65,6 +65,12 @@ protected:
                    u"SELECT OKRES_OD, IL_DNI_ZAS, ETAT, PODST_WYM_ZAS FROM KART_ZAS WHERE X_I_HISTORII=%1"_s)
             .join(u"; "_s);
     }
+    static QString cards() {
+        return ofEmployment(u"SELECT ROK, MIESIAC, NGP FROM NKART_PR WHERE X_I_HISTORII=%1 AND "
+                            u"X_I_KALENDARZA=(SELECT X_IKalendarz FROM HISTORIA WHERE X_I=%1)"_s)
+                   .join(u"; "_s) +
+               limits();
+    }
     static QString costs() {
         return ofEmployment(u"SELECT P.Umowa_o_prace, O.Koszty_uzyskania FROM HISTORIA H JOIN PRACOWNK P ON "
                             u"P.X_I=H.X_IPracownik JOIN PODLICZ O ON O.X_I_PRAC=P.X_I WHERE H.X_I=%1"_s)
@@ -91,6 +97,11 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
     const auto beIll = [] {
         add(*ZDM->KartZasT, {{u"OKRES_OD", day(2024, 7, 1)}, {u"OKRES_DO", day(2024, 7, 19)}});
     };
+    const auto haveCalendar = [] {
+        const QString name = u"Krótki %1"_s.arg(PDM->ZatrT[u"X_I"].AsInteger());
+        add(*dtmTabele->tblKalendarz, {{u"NAZWA", name}, {u"DZIEN", 7}});
+        change(*PDM->ZatrT, {{u"X_IKalendarz", dtmTabele->tblKalendarz[u"X_I"].AsInteger()}});
+    };
     const auto leaveTheFirm = [] {
         addRow(tuZakonczenie,
                {{u"Data_wypow_um", day(2024, 7, 10)}, {u"Data_zakonczenia_pracy", day(2024, 7, 10)}});
@@ -113,6 +124,7 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
         {"a raise after later half time", {begin, raise, halfTime}, {begin, halfTime, raise}, terms},
         {"a disability after the contract", {beDisabled, begin}, {begin, beDisabled}, titles},
         {"the end after a sick note", {begin, leaveTheFirm, beIll}, {begin, beIll, leaveTheFirm}, sickness},
+        {"a calendar after the contract", {haveCalendar, begin}, {begin, haveCalendar}, cards},
         {"a contract for a contractor", {beContractor, becomeEmployee, begin}, {beContractor, begin}, costs},
     };
     for (const auto &[name, inOrder, late, found] : cases) {

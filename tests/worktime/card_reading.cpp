@@ -94,6 +94,9 @@ TEST_F(CardMonthRead, ShowsAbsencesOverTheStoredDays) {
 
 TEST_F(CardMonthRead, TellsPlannedAndHourlyLeaveAndRemoteWork) {
     workMonth(2024, 3);
+    editCard(2024, 3);
+    arrKartaPracy[4][workedRow] = 450; // typed in: what was only filled would make room
+    dtmTabele->tblKartaPracy->Post();
     putLeave(rdUrlopWypoczynkowy, day(2024, 3, 8), day(2024, 3, 9), {{u"STATUS", 1}});
     for (const int leave : {60, 90, 120})
         putHourlyLeave(rdUrlopDodatkowy, day(2024, 3, 4), leave);

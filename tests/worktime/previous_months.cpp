@@ -40,13 +40,15 @@ TEST_F(LookingBack, ReadsTheSameFromTheDatabaseAndFromMemory) {
     putHourlyLeave(rdUrlopWypoczynkowy, day(2024, 3, 5), 240);
     putHourlyLeave(rdUrlopDodatkowy, day(2024, 3, 6), 240);
     putSickness(5, day(2024, 3, 27), day(2024, 3, 28), {{u"RIP_ZASILKU", 3}});
+    dtmTabele->fillCard({2024, 3}, {.completes = false}); // as the leave's register would have
     const auto check = [] {
         EXPECT_THAT(pastCodes(0, 1, 7), ElementsAre(0, 1, 1, 0, 2, 15, 2));
         EXPECT_THAT(pastCodes(0, 26, 28), ElementsAre(2, 9, 99));
         EXPECT_THAT(pastCodes(1, 27, 30), ElementsAre(0, 0, 21, 99))
             << "without a card no day is one of work";
         EXPECT_THAT(pastCodes(2, 30, 32), ElementsAre(99, 0, 99));
-        EXPECT_EQ(dtmTabele->GetHours(0, 0, 0, false), 15 * 8) << "of 19 days, 4 are absent or blank";
+        EXPECT_EQ(dtmTabele->GetHours(0, 0, 0, false), 15 * 8 - 4)
+            << "of 19 days, 4 are absent or blank; 4 hours of one were leave";
         EXPECT_EQ(std::tuple(arrLastOdprac[5][0][5], +arrLastListaZUS[28][0], +arrLastListaNieob[26][0]),
                   std::tuple(240, 3, -1));
     };

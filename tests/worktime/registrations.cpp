@@ -127,6 +127,7 @@ TEST_F(TimeRegistration, SettlesAQuarterAndPaysItInTheLastMonth) {
     workMonth(2024, 1); // 22 days against a norm of 21
     EXPECT_THAT(registered(2), ElementsAre(u"08:00|16:00"_s));
     editCard(2024, 1);
+    clockIn(2, at(8), at(16));
     clockIn(2, at(17), at(18));
     dtmTabele->tblKartaPracy[u"ZAPL_50"].SetAsInteger(60);
     post();
@@ -221,9 +222,9 @@ TEST_F(TimeRegistration, WhatIsEnteredAfterTheLastCardReachesTheSettledPeriod) {
         EXPECT_EQ(hoursAboveNorm(), 2) << month;
     }
 
-    PDM->UmPracaBeforeInsert(tuZmiana); // 10 of March's working days lose 4 hours
+    PDM->UmPracaBeforeInsert(tuZmiana);
     add(*PDM->UmPracaT, {{u"Data_zmiany_warunkow", day(2024, 3, 16)}, {u"Etat_licznik", 2}});
-    EXPECT_EQ(hoursAboveNorm(), 42);
+    EXPECT_EQ(hoursAboveNorm(), 2) << "hours up to full time are no overtime";
     PDM->UmPracaT->Last();
     PDM->UmPracaT->Delete();
     EXPECT_EQ(hoursAboveNorm(), 2);

@@ -39,7 +39,7 @@ PlannedDays plannedElsewhere(const TPracownik &row, CardMonth month) {
 }
 
 void planPeriodBuffers(size_t place, CardMonth month, const PlannedDays &plan) {
-    takeAsNominalDays(plan, month, tmpArrDniNominalne[place]);
+    takeAsNominalDays(plan, month, tmpArrKartaPracy[place], tmpArrDniNominalne[place]);
     // With the totals, which count by themselves where somebody has corrected them.
     for (int entry = 1; entry <= monthTotals; ++entry) {
         for (int element = dayCodeRow; element <= overtime100Row; ++element)

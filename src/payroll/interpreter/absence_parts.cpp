@@ -77,6 +77,12 @@ bool isWorkedOff(const TSourceData &Source, bool withoutOvertime) {
     return withoutOvertime && Source.NadgOdprac_IndPar;
 }
 
+// Registered overtime that is worked off isn't among the card's hours. What these have above the plan is a
+// part-timer's time up to full time, which is paid like any other.
+bool hasHoursWithoutOvertime(const TSourceData &Source, bool withoutOvertime) {
+    return isWorkedOff(Source, withoutOvertime) && Source.ECPN_IndPar && !Source.OdpracNom_IndPar;
+}
+
 } // namespace
 
 AbsenceParts absenceParts(const ReductionCodes &codes, const TSourceData &Source,
@@ -139,8 +145,10 @@ double partDue(const TSourceData &Source, const DueParts &parts) {
 }
 
 double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime) {
-    const bool upToNorm = paysOvertimeApart(Source, withoutOvertime) || isWorkedOff(Source, withoutOvertime);
-    return upToNorm ? RMin(Source.GP, Source.NGPDP) : Source.GP;
+    const bool upToPlan =
+        (paysOvertimeApart(Source, withoutOvertime) || isWorkedOff(Source, withoutOvertime)) &&
+        !hasHoursWithoutOvertime(Source, withoutOvertime);
+    return upToPlan ? RMin(Source.GP, Source.NGPDP) : Source.GP;
 }
 
 double hoursOfOvertime(const QString &name, const TSourceData &Source, bool withoutOvertime) {

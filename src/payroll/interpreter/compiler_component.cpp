@@ -173,8 +173,20 @@ private:
             const double rate = byMainFormula();
             if (mainUsunStalyUrlop)
                 slot.SkladnikNom = rate * Source.NGP;
-            Ww = givesAmount ? rate : rate * hoursOfHourlyPay(Source, mainPlacagodzBezNadg);
+            const double hours = hoursOfHourlyPay(Source, mainPlacagodzBezNadg);
+            const bool upToPlan = mainPlacagodzBezNadg && Source.NadgOdprac_IndPar && paysHoursAbovePlan();
+            Ww = givesAmount ? rate : rate * (upToPlan ? RMin(hours, Source.NGPDP) : hours);
         }
+    }
+
+    // By a component of overtime whose name tells no rate (hoursOfOvertime).
+    bool paysHoursAbovePlan() const {
+        return std::ranges::any_of(compiler.componentSlots(), [](const ComponentSlot &each) {
+            const auto other =
+                each.codes.RSK == ComponentKind::overtime ? MmDM->component(each.Skladnik) : nullptr;
+            return other && !other->Nazwa.contains(u"50") && !other->Nazwa.contains(u"100") &&
+                   !other->Nazwa.contains(u"(-)");
+        });
     }
 
     void computeForTheMonth() {

@@ -291,13 +291,13 @@ void PositionComputation::lstInitiateCompiler() {
     LDM->SetAngazForUrl(definition->X_IAngaz);
 
     diagnosticLog::write(u"**** Pozycja listy id=%1 ****"_s.arg(source.IPozListy));
-    LDM->readBuffers();
     bool isCardAccepted = false;
     diagnosticLog::timed(u"Karta pracy", [&] {
         isCardAccepted = readCards(source.YearDo, source.MonthDo, !definition->X_NOKART);
     });
     if (!isCardAccepted)
         refuseUnacceptedCard(source);
+    LDM->readBuffers(); // now: a card whose plan has changed has had its leave counted anew
     diagnosticLog::timed(u"Pozostale", [&] {
         countDaysAndHours(source, MaternityDays::all);
         readPaidOvertime(Compiler);

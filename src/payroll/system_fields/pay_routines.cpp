@@ -202,8 +202,6 @@ double GetUrlHours(const TSourceData &Source, int i) {
     const auto inRow = [&](int row) { return MonthCounters::GetHoursEx(i, anyCode, allDays, row, Url); };
 
     double hours = worked(kpDniPracy, allDays) + worked(kpDelegacje, allDays);
-    if (Source.ECP_IndPar && Source.ECPN_IndPar)
-        hours += inRow(overtime50Row) + inRow(overtime100Row);
     for (int row = firstUserRow; row <= KartaRows; ++row)
         if (arrGPU[size_t(row - 1)])
             hours += inRow(row);

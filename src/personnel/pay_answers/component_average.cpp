@@ -63,13 +63,16 @@ double hoursBeyondNominal(TDateTime from, TDateTime to) {
     return cardHours(1, 0)(from, to) - (nominal(1, 0) + nominal(2, 0) + nominal(3, 0) - nominal(0, 55));
 }
 
-// A weight below zero lowers only the divisor.
+// A weight below zero lowers only the divisor. The days before a hiring and after a leaving go with the first
+// value and the last one, as their fractions of full time do on the card: they are taken off the average as a
+// part of the whole period.
 double weightedAverage(const TSklBuffer &answer, const CardTime &weightOf, Zeros zeros) {
     double sum = 0, weights = 0;
     for (const TSklBufferValues &each : answer.Values) {
         if (zeros == Zeros::areLeftOut && each.Value == 0)
             continue;
-        const double weight = weightOf(each.OdDaty, each.DoDaty);
+        const double weight = weightOf(&each == &answer.Values.back() ? answer.OdDaty : each.OdDaty,
+                                       &each == &answer.Values.front() ? answer.DoDaty : each.DoDaty);
         sum += std::max(weight, 0.0) * each.Value;
         weights += weight;
     }
@@ -121,7 +124,7 @@ CardTime cardTimeFor(int averaging) {
     // clang-format off
     switch (averaging) {
     case byHoursWorked: return cardHours(1, 0);
-    case byNominalHours: return cardHours(0, 1);
+    case byNominalHours: return cardHours(0, 5); // the calendar's: a part-timer's value is for fewer hours
     case byOvertime50: return cardHours(2, 0);
     case byOvertime100: return cardHours(3, 0);
     case byNominalDays: return cardDays(1);

@@ -5,7 +5,7 @@
 #include "personnel/contracts/title_endings.h"
 #include "personnel/personnel_module.h"
 #include "tables/quiet_change.h"
-#include "worktime/cards/fraction_changes.h"
+#include "worktime/cards/changed_plans.h"
 #include "worktime/leave/leave_by_calendar.h"
 #include "worktime/leave/renewed_limits.h"
 
@@ -54,9 +54,14 @@ std::span<const StoredValue> storedValues() {
         },
         {
             .name = u"hours to be worked on the days of work cards",
-            .workOut = renewNominalTime,
-            .causes = {{u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"}},
-            .remember = rememberFractions,
+            .workOut = renewStoredPlans,
+            .causes = {{u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"},
+                       {u"KART_URL", u"EKWIWALENT IL_GODZ ANULUJ STATUS", u"OD"}},
+        },
+        {
+            .name = u"calendars of work cards on which nothing is recorded",
+            .workOut = takeNewCalendar,
+            .causes = {{u"HISTORIA", u"X_IKalendarz"}},
         },
         {
             .name = u"costs of earning, for whoever is employed after he was a contractor",
@@ -75,6 +80,7 @@ std::span<const StoredValue> storedValues() {
                      u"Grupa_zawodowa Url_dzieck_godz EnableLimUrl LimUrl",
                      u"Od", Reach::allEmployments},
                     {u"HISTORIA", u"Do", u"Do", Reach::allEmployments},
+                    {u"HISTORIA", u"X_IKalendarz"},
                     {u"UMPRACA", u"OkresOd Etat_licznik Etat_mianownik Rodzaj_pracownika Status Staz_off",
                      u"OkresOd", Reach::allEmployments},
                     {u"UMPRACA", u"Data_zakonczenia_pracy", u"Data_zakonczenia_pracy", Reach::allEmployments},
@@ -96,7 +102,8 @@ std::span<const StoredValue> storedValues() {
         {
             .name = u"hours that leave takes",
             .workOut = recountHoursOfLeave,
-            .causes = {{.table = u"LATA_KAL",
+            .causes = {{u"HISTORIA", u"X_IKalendarz"},
+                       {.table = u"LATA_KAL",
                         .columns = u"STYCZEN LUTY MARZEC KWIECIEN MAJ CZERWIEC LIPIEC SIERPIEN WRZESIEN "
                                    u"PAZDZIERNIK LISTOPAD GRUDZIEN",
                         .owners = onLeaveWhenCalendarChanges}},

@@ -4,10 +4,9 @@
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/calendars/calendar_year.h"
-#include "worktime/calendars/holidays.h"
 #include "worktime/calendars/night_hours.h"
-#include "worktime/calendars/nominal_minutes.h"
 #include "worktime/calendars/schedule_copy.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -58,13 +57,10 @@ bool CardCalendar::load(const CalendarRules &calendar, CardMonth month, bool wit
         dtmTabele->markContracts(month, false, firstDay, lastDay);
     firstDay = std::max(firstDay, 1);
     lastDay = std::min(lastDay, month.days());
-    for (int day = firstDay; day <= lastDay; ++day) {
-        const int value = arrRok.months[month.month][day], minutes = workMinutesOf(value);
-        arrDniNominalne[day] = {.NDP = nominalKind(value, statutoryKind(month.day(day))),
-                                .NGPK = minutes,
-                                .NGP = calendar.followsFraction ? minutesOfFraction(arrEtat[day], minutes)
-                                                                : minutes};
-    }
+    const bool isCards = !tblKartaPracy->Editing() || calendar.id == calendarOfMonth(month);
+    layCalendarDays(calendar, arrRok, month, firstDay, lastDay);
+    for (int day = firstDay; day <= lastDay && !isCards; ++day)
+        calendarDays[day] = {};
     if (withSchedule && dtmTabele->standsOnCardOf(month) && worktime::hasOption(u"ECP"))
         copySchedule(month, firstDay, lastDay);
     return true;

@@ -4,6 +4,7 @@
 #include "platform/system/format_date.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/absence_overlay.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/cards/row_formulas.h"
@@ -54,8 +55,11 @@ private:
     void clearWork(const DateParts &date) override { clearCardDay(date.day); }
 
     void takePartOfDay(const DateParts &date, const TGlobalKUBuf &leave) override {
+        const bool asPlanned = plans.isFollowed(date.day);
         auto &[first, second] = arrNDUrl[date.day];
         (first.rodz == PartDayLeave::none ? first : second) = {qint8(leave.R_DNIA), leave.IL_GODZ};
+        if (asPlanned)
+            plans.take(date.day);
         const int left = arrDniNominalne[date.day].NGP - first.godz - second.godz;
         if (!silent && first.godz > 0 && left < arrKartaPracy[date.day][workedRow])
             WarningMsg(u"Pracownik %1: W dniu %2 suma godzin pracy i godzin urlopu przekracza nominał"_s.arg(
@@ -84,6 +88,7 @@ private:
         return true;
     }
 
+    DayPlans plans;
     bool silent, leaveReported = false, sicknessReported = false;
 };
 
@@ -112,12 +117,18 @@ void CardAbsences::CzytajNieobecn(int Rok, int Miesiac, bool UrlPlan, bool Silen
     const WholeDays days = WholeDays::ofMonths(month, month);
     dtmTabele->layOver(month);
     arrPlanUrl = {};
-    arrNDUrl = {};
+    const auto daysBefore = arrKartaPracy;
+    const auto actualBefore = arrOdprac;
+    const DayPlans plans;
+    for (int day = 1; day <= mostDaysOfMonth; ++day) {
+        const bool asPlanned = arrNDUrl[day][0].godz > 0 && plans.isFollowed(day);
+        arrNDUrl[day] = {};
+        if (asPlanned)
+            plans.take(day);
+    }
     const OverlayRules rules = {
         .teacher = dtmTabele->IsTeacher(), .teacherLeaveByTheHour = true, .plannedLeaveOnFreeDays = UrlPlan};
     const auto absences = std::make_shared<const AllAbsences>(readAllAbsences(worktime::employment(), days));
-    const auto daysBefore = arrKartaPracy;
-    const auto actualBefore = arrOdprac;
     CardOverlay(days, rules, Silent).layAll(*absences);
     if (CardReading::buffersHold(month))
         heldMonth.absences = absences;

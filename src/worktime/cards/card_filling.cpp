@@ -8,6 +8,7 @@
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/cards/closed_months.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/noted_time_off.h"
 #include "worktime/registrations/day_analysis.h"
@@ -49,25 +50,23 @@ CardFilling::Outcome CardFilling::fillCard(CardMonth month, const Rules &rules) 
 }
 
 bool CardFilling::completeCard(CardMonth month, const Rules &rules) {
-    if (worktime::hasOption(u"ECP"))
-        return false;
-    const bool isIncomplete = rules.completes && !CardPredicates::JestKartaPelna(),
-               withRequests = appliesRequests(rules);
-    if (!isIncomplete && !withRequests)
+    const bool registers = worktime::hasOption(u"ECP");
+    // With registration only a card that merely holds absences: it was made by them, and is as good as none.
+    const bool isIncomplete = rules.completes && (registers ? isUntouched() && !worktime::hasOption(u"KPD")
+                                                            : !CardPredicates::JestKartaPelna()),
+               withRequests = !registers && appliesRequests(rules);
+    if (!isIncomplete && !withRequests && !planHasChanged)
         return false;
     // A pay list leaves the cards of closed months alone, where others are refused, and counts what they lack
     // (PreviousMonths). Nobody is refused who has nothing to complete.
     if ((isComputingPayList() || !isIncomplete) && isClosedForCards(month))
         return false;
     const bool completes = isIncomplete && userAgreesTo(u"Uzupełnić", month);
-    if (!completes && !withRequests)
+    if (!completes && !withRequests && !planHasChanged)
         return false;
     changeCard(false, withRequests, withRequests, [&] {
-        if (!completes)
-            return;
-        if (std::ranges::all_of(arrDniNominalne.items, [](const NominalDay &day) { return day.NDP == 0; }))
-            dtmTabele->loadCalendar(worktime::employmentCalendar(), month, true);
-        fillPlannedDays(month);
+        if (completes)
+            registers ? registerPlannedDays(month) : fillPlannedDays(month);
     });
     return true;
 }
@@ -106,19 +105,15 @@ void CardFilling::changeCard(bool isNew, bool readsPeriod, bool withRequests,
 
 void CardFilling::fillPlannedDays(CardMonth month) {
     const WholeDays employed = dtmTabele->employedDays(dtmTabele->contractsOf(worktime::employment()));
+    const DayPlans plans;
     for (int day = 1; day <= month.days(); ++day) {
         DayRecord &record = arrKartaPracy[day];
         if (record.code() != kpNominalne || !employed.contains(month.day(day)))
             continue;
-        if (isFreeKind(arrDniNominalne[day].NDP))
-            record.code() = kpDniWolne;
-        if (!isWorkingKind(arrDniNominalne[day].NDP))
-            continue;
-        const int minutes = arrDniNominalne[day].NGP - arrNDUrl[day][0].godz - arrNDUrl[day][1].godz;
+        const int before = record[workedRow];
+        plans.take(day);
         if (!tblKartaPracy[u"KOREKTA"].AsBoolean()) // there the total is what somebody entered
-            arrKartaPracy[monthTotals][workedRow] += minutes - record[workedRow];
-        record.code() = kpDniPracy;
-        record[workedRow] = arrOdprac[day][actualWork] = minutes;
+            arrKartaPracy[monthTotals][workedRow] += record[workedRow] - before;
     }
     if (worktime::hasOption(u"KPI"))
         noteWorkingHours(month);
@@ -138,6 +133,7 @@ void CardFilling::registerPlannedDays(CardMonth month) {
         else if (isWorkingKind(arrDniNominalne[day].NDP) && worked > 0)
             record.code() = kpDniPracy;
     }
+    planHasChanged = false; // it is what was registered
 }
 
 // Days whose hours somebody has entered keep them.

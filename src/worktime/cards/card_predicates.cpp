@@ -2,6 +2,7 @@
 
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/card_buffers.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/work_context.h"
 
@@ -41,9 +42,7 @@ bool CardPredicates::JestKartaPelna() {
 
 bool CardPredicates::JestKartaPusta(int Y, int M) {
     const int days = CardMonth{Y, M}.days();
-    return !anyDayCode(days, isRecordedDay) && !anyNominalDay(days, [](const NominalDay &day) {
-        return day.NDP > dnNomDniPracy || day.NGPK != day.NGP;
-    });
+    return !anyDayCode(days, isRecordedDay) && daysWithOwnPlan() == 0;
 }
 
 bool CardPredicates::JestKartaPustaHCP(int Y, int M) const {

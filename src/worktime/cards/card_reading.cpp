@@ -11,11 +11,15 @@
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
 #include "tables/table_walk.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
+#include "worktime/cards/hidden_days.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
+
+#include <ranges>
 
 using namespace Qt::StringLiterals;
 
@@ -28,6 +32,33 @@ void reopenTables(std::initializer_list<RADOTable *> tables) {
 
 CardMonth monthOfCardRow(const TDataSet &card) {
     return {card[u"ROK"].AsInteger(), card[u"MIESIAC"].AsInteger()};
+}
+
+void readPlan(const TDataSet &card) {
+    const CardMonth month = monthOfCardRow(card);
+    const int employments = worktime::employmentCalendar(), named = card[u"X_I_KALENDARZA"].AsInteger();
+    calendarDays = arrDniNominalne;
+    arrNDUrl = {};
+    auto calendar = named > 0 ? Calendars::calendarRules(named) : std::nullopt;
+    if (!calendar)
+        calendar = Calendars::calendarRules(employments);
+    if (calendar) {
+        dtmTabele->placeCalendar(*calendar, month.year);
+        if (!calendar->dynamic)
+            layCalendarDays(*calendar, dtmTabele->calendarYear(*calendar, month.year), month, 1,
+                            month.days());
+    }
+    renewPlan(card);
+    if (CardPredicates::followsCalendar(card[u"X_I"].AsInteger(), month.year, month.month))
+        dtmTabele->loadCalendar(calendar ? calendar->id : employments, month, true); // with its schedule
+}
+
+bool differsFrom(const TDataSet &card, const TMs &worked) {
+    const TGlobalKPBuf stored = TGlobalKPBuf::inRow(card);
+    return std::ranges::any_of(std::views::iota(1, stored.month.days() + 1), [&](int day) {
+        return arrDniNominalne[day] != NominalDay{stored.NDP[day], stored.NGPK[day], stored.NGP[day]} ||
+               minutesToStore(day, workedRow) != worked[day];
+    });
 }
 
 } // namespace
@@ -46,6 +77,7 @@ CardReading::CardReading() {
 void CardReading::tblKartaPracyBeforeOpen() {
     rowsAreRead = false;
     heldMonth = {}; // it may be another firm's
+    upkeep::addColumns(*tblKartaPracy, {u"X_DNI_WLASNE", u"X_DNI_WG_PLANU"});
     upkeep::addIndexes(*tblKartaPracy);
     tblKartaPracy->CanAbort = true;
     tblKPWnioski->Reopen();
@@ -163,7 +195,8 @@ void CardReading::ZerujMiesiac(int Rok, int Miesiac) {
 void CardReading::emptyMonth(CardMonth month) {
     for (DayRecord &day : arrKartaPracy.items)
         day.reset(kpNominalne);
-    arrDniNominalne = {};
+    arrDniNominalne = calendarDays = {};
+    planHasChanged = false;
     arrOdprac = {};
     dtmTabele->CzytajNieobecn(month.year, month.month);
     KPG100 = 0;
@@ -218,16 +251,17 @@ void CardReading::readMonth(const TDataSet *card, const Reading &reading) {
     dtmTabele->markContracts(reading.month, true, 1, mostDaysOfMonth);
     if (card) {
         readStoredDays(*card, reading);
+        readPlan(*card);
     } else {
         dtmTabele->loadCalendar(worktime::employmentCalendar(), reading.month, false);
         KPG100 = 0;
     }
     dtmTabele->CzytajNieobecn(year, month, reading.plannedLeave, reading.silent, reading.basic);
+    planHasChanged = card && differsFrom(*card, positionAt(arrPozKpBuf, workedRow).G);
 }
 
 void CardReading::readStoredDays(const TDataSet &card, const Reading &reading) {
     const TGlobalKPBuf stored = TGlobalKPBuf::inRow(card);
-    const int ownCalendar = card[u"X_I_KALENDARZA"].AsInteger();
     arrUrlNominalne = {};
     for (int day = 1; day <= reading.month.days(); ++day) {
         arrDniNominalne[day] = {stored.NDP[day], stored.NGPK[day], stored.NGP[day]};
@@ -241,13 +275,6 @@ void CardReading::readStoredDays(const TDataSet &card, const Reading &reading) {
         ReadKartaGPoz(row, reading.month);
     if (!reading.workedOnly && worktime::hasOption(u"NadgOdprac"))
         readActualTimes(reading);
-
-    auto calendar = ownCalendar > 0 ? Calendars::calendarRules(ownCalendar) : std::nullopt;
-    if (CardPredicates::followsCalendar(stored.card, reading.month.year, reading.month.month))
-        dtmTabele->loadCalendar(calendar ? calendar->id : worktime::employmentCalendar(), reading.month,
-                                true);
-    else if (calendar || (calendar = Calendars::calendarRules(worktime::employmentCalendar())))
-        dtmTabele->placeCalendar(*calendar, reading.month.year);
 }
 
 void CardReading::readActualTimes(const Reading &reading) {

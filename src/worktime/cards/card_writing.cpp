@@ -10,8 +10,10 @@
 #include "tables/transaction.h"
 #include "worktime/cards/absences.h"
 #include "worktime/cards/card_rows.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/cards/noted_time_off.h"
+#include "worktime/registrations/new_plan.h"
 #include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -58,6 +60,8 @@ void CardWriting::writeHeader(CardMonth month) {
     tblKartaPracy[u"NGPK"].SetAsBytes(stored([](int day) { return arrDniNominalne[day].NGPK; }));
     tblKartaPracy[u"NGP"].SetAsBytes(stored([](int day) { return arrDniNominalne[day].NGP; }));
     tblKartaPracy[u"DP"].SetAsBytes(stored([&](int day) { return codeToStore(day, month.year); }));
+    tblKartaPracy[u"X_DNI_WLASNE"].SetAsInteger(int(daysWithOwnPlan()));
+    tblKartaPracy[u"X_DNI_WG_PLANU"].SetAsInteger(int(daysAsPlanned()));
     if (const auto minutes = std::exchange(heldMonth.periodOvertime, {}))
         tblKartaPracy[u"OKR_100"].SetAsInteger(*minutes);
 
@@ -188,6 +192,8 @@ void CardWriting::tblKartaPracyBeforePost() {
             refuseClosedMonth(month);
     }
     const bool held = dtmTabele->buffersHoldCurrentCard();
+    if (held && std::exchange(planHasChanged, false) && worktime::hasOption(u"ECP"))
+        registerNewPlan();
     if (held)
         writeHeader(month);
     // Its pay list would do so, too, but not once the month is closed.

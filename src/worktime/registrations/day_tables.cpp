@@ -40,8 +40,14 @@ SqlParameters parametersOfCardDay(CardMonth month, int day) {
 DayTables::DayTables() {
     for (RADOTable *table : {tblHCP, tblKPInfo, tblKPNrImp, tblOriginECP})
         table->OnNewRecord = [table](TDataSet &) { takeShownDay(*table); };
-    for (RADOTable *table : {tblECP, tblKPInfo, tblKPOdd})
+    for (RADOTable *table : {tblKPInfo, tblKPOdd})
         table->BeforePost = refuseRowWithoutCard;
+    tblECP->BeforePost = [this](TDataSet &) {
+        refuseRowWithoutCard(*tblECP);
+        if (tblECP->State() == TDataSetState::Edit && tblECP[u"RODZAJ"].AsInteger() == enteredByFilling)
+            tblECP[u"RODZAJ"].SetAsInteger(
+                enteredByHand); // or the next change of the plan would take it back
+    };
     tblECP->OnNewRecord = [this](TDataSet &) {
         takeShownDay(*tblECP);
         tblECP[u"REJESTR"].SetAsInteger(registeredWork);

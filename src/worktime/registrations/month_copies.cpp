@@ -1,6 +1,7 @@
 #include "worktime/registrations/month_copies.h"
 
 #include "platform/system/finally.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/worktime_module.h"
 
@@ -10,9 +11,9 @@ namespace {
 
 // Puts back all that a read of a month changes.
 void keepingCardBuffers(const std::function<void()> &reads) {
-    auto buffers =
-        std::tie(RokKarty, MiesiacKarty, heldMonth, arrKartaPracy, arrDniNominalne, arrUrlNominalne, arrEtat,
-                 arrOdprac, arrPlanUrl, arrNDUrl, arrPracaZdalna, hiddenDays, KPG100);
+    auto buffers = std::tie(RokKarty, MiesiacKarty, heldMonth, arrKartaPracy, arrDniNominalne, calendarDays,
+                            planHasChanged, arrUrlNominalne, arrEtat, arrOdprac, arrPlanUrl, arrNDUrl,
+                            arrPracaZdalna, hiddenDays, KPG100);
     const auto before = std::apply([](const auto &...each) { return std::make_tuple(each...); }, buffers);
     const CalendarRules calendar = dtmTabele->calendarInPlace;
     const Finally putBack([&] {

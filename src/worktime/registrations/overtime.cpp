@@ -30,8 +30,13 @@ OvertimeRules overtimeRulesOn(const NominalDay &day, const OvertimeRules &usual)
     return {std::max(usual.threshold, day.NGP), usual.allAt100, usual.night};
 }
 
+// Hours up to full time are no overtime, also of a part-timer.
 int minutesAboveNorm(const TWynikOLG &period) {
-    return std::max(period.LGodz - period.LNGodz - minutesOfHours(period.NormaCzPracy), 0);
+    const double dailyNorm =
+        selectValue(u"SELECT [DobowaNormaCzPr] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
+                    {{u"Calendar"_s, worktime::employmentCalendar()}})
+            .toDouble();
+    return std::max(period.LGodz - period.LNGodz - minutesOfHours(period.NCzPDni * dailyNorm), 0);
 }
 
 CardMonth lastMonthOfPeriod(CardMonth month) {
@@ -134,7 +139,9 @@ void Overtime::countPeriod(const RegisteredCard &card) {
 }
 
 double Overtime::GetG100Okr(TDateTime ADate) {
-    const auto [year, month] = CardMonth::of(ADate);
+    const CardMonth settled = CardMonth::of(ADate);
+    renewOvertimeOfPeriods(WholeDays::ofMonths(settled, settled)); // the calendar may have changed, too
+    const auto [year, month] = settled;
     const Variant minutes =
         selectValue(u"SELECT [OKR_100] FROM NKART_PR WITH (NOLOCK) "
                     u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,

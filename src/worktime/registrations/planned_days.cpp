@@ -68,14 +68,18 @@ PlannedDays readPlannedDays(int employment, CardMonth month, int employee) {
     return plan;
 }
 
-void takeAsNominalDays(const PlannedDays &plan, CardMonth month, ByCardDay<NominalDay> &days) {
+void takeAsNominalDays(const PlannedDays &plan, CardMonth month, const ByCardDay<DayRecord> &records,
+                       ByCardDay<NominalDay> &days) {
     for (int day = 1; day <= month.days(); ++day) {
+        const bool isThere = records[day].code() <= kpDelegacje;
+        NominalDay &nominal = days[day];
         const auto planned = plan.find(day);
-        if (planned == plan.end())
-            days[day] = {.NDP = days[day].NDP == dnNomSwieta ? dnNomSwieta : dnNomWolne};
-        else
-            days[day] = {nominalKindOfPlanned(planned->second.kind, month.day(day)), planned->second.minutes,
-                         planned->second.minutes};
+        if (planned != plan.end()) {
+            const int minutes = planned->second.minutes;
+            nominal = {nominalKindOfPlanned(planned->second.kind, month.day(day)), minutes, minutes};
+        } else if (isThere) {
+            nominal = {.NDP = nominal.NDP == dnNomSwieta ? dnNomSwieta : dnNomWolne};
+        }
     }
 }
 

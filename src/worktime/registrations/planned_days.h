@@ -25,8 +25,10 @@ using PlannedDays = std::map<int, PlannedDay>; // by day
 // plans keep by the employee.
 PlannedDays readPlannedDays(int employment, CardMonth month, int employee = 0);
 
-// A day that is not planned is off.
-void takeAsNominalDays(const PlannedDays &plan, CardMonth month, ByCardDay<NominalDay> &days);
+// Onto the calendar's days. A day that is not planned is off, but for one of an absence or outside of the
+// employment: without its hours, nothing would tell what was missed.
+void takeAsNominalDays(const PlannedDays &plan, CardMonth month, const ByCardDay<DayRecord> &records,
+                       ByCardDay<NominalDay> &days);
 
 // In the place of the card's whole schedule.
 void storeAsSchedule(RADOTable &schedule, int card, const PlannedDays &plan);

@@ -1,8 +1,10 @@
 #include "worktime/registrations/registrations.h"
 
 #include "tables/rows_by_sql.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/registrations/day_schedules.h"
+#include "worktime/registrations/new_plan.h"
 #include "worktime/registrations/registered_card.h"
 #include "worktime/tables/registration_codes.h"
 #include "worktime/work_context.h"
@@ -69,11 +71,21 @@ MinutesByColumn countRegistrations(const RegisteredCard &card, int day) {
     const Stay night = nightOfCardMonth();
     MinutesByColumn sums{};
     dtmTabele->changeRegistrations([&] {
-        const auto rows = selectRows(
-            u"SELECT [X_I], [GFWE], [GFWY], [REJESTR] FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
-            {{u"Card"_s, card.key}, {u"Day"_s, day}});
-        for (; !rows->Eof(); rows->Next())
-            std::ranges::transform(sums, countRegistration(*rows, plan, night), sums.begin(), std::plus());
+        const auto rows =
+            selectRows(u"SELECT [X_I], [GFWE], [GFWY], [REJESTR], [RODZAJ] FROM ECP WHERE [X_I_KARTY]=:Card "
+                       u"AND [DZIEN]=:Day ORDER BY CASE WHEN [RODZAJ]=:Filled THEN 1 ELSE 0 END, [X_I]"_s,
+                       {{u"Card"_s, card.key}, {u"Day"_s, day}, {u"Filled"_s, int(enteredByFilling)}});
+        bool hasWork = false;
+        for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+            const bool wasFilled = row[u"RODZAJ"].AsInteger() == enteredByFilling;
+            if (wasFilled && hasWork) { // it only stood for the real one
+                changeRows(u"DELETE FROM ECP WHERE [X_I]=:Key"_s, {{u"Key"_s, row[u"X_I"].Value()}});
+                continue;
+            }
+            const MinutesByColumn minutes = countRegistration(row, plan, night);
+            hasWork |= !wasFilled && minutes[workColumn] > 0;
+            std::ranges::transform(sums, minutes, sums.begin(), std::plus());
+        }
     });
     return sums;
 }
@@ -135,9 +147,12 @@ void Registrations::AnalizujDzien(int Day, bool Rozlicz) {
 
 void Registrations::InsertIntoECP(int Day, bool Rozlicz, TDateTime OdGodz, TDateTime DoGodz) {
     const RegisteredCard card = cardWithDay(Day);
-    const Stay stay = OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz)
-                                                 : nominalStay(card.month, scheduleOfCardDay(card.month, Day),
-                                                               arrDniNominalne[Day].NGP);
+    const auto plannedStay = [&] {
+        Stay stay = nominalStay(card.month, scheduleOfCardDay(card.month, Day), arrDniNominalne[Day].NGP);
+        stay.exit -= arrDniNominalne[Day].NGP - plannedWork(Day);
+        return stay;
+    };
+    const Stay stay = OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz) : plannedStay();
     if (stay.length() > 0)
         changeRegistrations([&] {
             insertRow(*tblECP,
@@ -177,6 +192,31 @@ void Registrations::DeleteFromECP(int Day) {
     AnalizujDzien(Day, false);
 }
 
+void registerNewPlan() {
+    const RegisteredCard card = RegisteredCard::current();
+    quint32 filled = 0, registered = 0;
+    const auto rows =
+        selectRows(u"SELECT [DZIEN], MIN([RODZAJ]) AS FirstKind, MAX([RODZAJ]) AS LastKind FROM ECP "
+                   u"WHERE [X_I_KARTY]=:Card AND [DZIEN] BETWEEN 1 AND :Days GROUP BY [DZIEN]"_s,
+                   {{u"Card"_s, card.key}, {u"Days"_s, card.month.days()}});
+    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+        const bool wasFilled = row.FieldByName(u"FirstKind"_s).AsInteger() == enteredByFilling &&
+                               row.FieldByName(u"LastKind"_s).AsInteger() == enteredByFilling;
+        (wasFilled ? filled : registered) |= 1U << (row[u"DZIEN"].AsInteger() - 1);
+    }
+    for (int day = 1; day <= card.month.days(); ++day) {
+        if (isMarked(filled, day))
+            dtmTabele->DeleteFromECP(day);
+        // A card that was filled as a whole gets the new working days, too.
+        const bool isNew = filled != 0 && registered == 0 && arrKartaPracy[day].code() == kpNominalne;
+        if (arrDniNominalne[day].NGP > 0 && (isMarked(filled, day) || isNew))
+            dtmTabele->InsertIntoECP(day, false);
+        else if (isMarked(registered, day))
+            dtmTabele->AnalizujDzien(day, false); // against the new schedule
+    }
+    dtmTabele->LiczFaktyczneNadgodziny();
+}
+
 bool Registrations::SprawdzECP(TDateTime DataOd, TDateTime DataDo) {
     const auto digits = [](TDateTime date) {
         const auto [year, month, day] = decodeDate(date);
@@ -185,9 +225,11 @@ bool Registrations::SprawdzECP(TDateTime DataOd, TDateTime DataDo) {
     const WholeDays days = WholeDays::between(DataOd, DataDo);
     return !selectValue(u"SELECT TOP 1 E.[X_I] FROM NKART_PR K WITH (NOLOCK) JOIN ECP E WITH (NOLOCK) "
                         u"ON E.[X_I_KARTY]=K.[X_I] WHERE K.[X_I_HISTORII]=:Employment "
+                        u"AND ISNULL(E.[RODZAJ], 0)<>:Filled "
                         u"AND K.[ROK] BETWEEN :FirstYear AND :LastYear "
                         u"AND K.[ROK]*10000+K.[MIESIAC]*100+E.[DZIEN] BETWEEN :First AND :Last"_s,
                         {{u"Employment"_s, worktime::employment()},
+                         {u"Filled"_s, int(enteredByFilling)},
                          {u"FirstYear"_s, decodeDate(days.from).year},
                          {u"LastYear"_s, decodeDate(days.to).year},
                          {u"First"_s, digits(days.from)},

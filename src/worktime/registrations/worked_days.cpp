@@ -3,6 +3,7 @@
 #include "tables/row_rights.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/registrations/planned_days.h"
 #include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
@@ -64,9 +65,8 @@ void WorkedDays::SetDzienPracy(int Day, TDateTime OdGodz, TDateTime DoGodz) {
     if (worktime::hasOption(u"ECP")) // what the clock has registered is not worked a second time
         return card.hasRegistrations(Day) ? dtmTabele->AnalizujDzien(Day, true)
                                           : dtmTabele->InsertIntoECP(Day, true, OdGodz, DoGodz);
-    const int nominal = arrDniNominalne[Day].NGP - arrNDUrl[Day][0].godz - arrNDUrl[Day][1].godz;
     record[workedRow] =
-        OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz).length() : std::max(nominal, 0);
+        OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz).length() : plannedWork(Day);
     if (worktime::hasOption(u"NadgOdprac"))
         arrOdprac[Day][actualWork] = record[workedRow];
     card.renewFormulas(Day);
@@ -99,35 +99,27 @@ void WorkedDays::FillKp(int Rok, int Mc) {
         !reason.isEmpty())
         throw Exception(reason);
     dtmTabele->fillCard(month, {.appliesRequests = true});
-    // With registration that fills a new card only. One that merely holds absences was made by them, and is
-    // as good as none.
-    if (exists && worktime::hasOption(u"ECP") && !worktime::hasOption(u"KPD") &&
-        CardPredicates::followsCalendar(dtmTabele->cardOfMonth(month), Rok, Mc))
-        changeCardOf(month, [month] { dtmTabele->registerPlannedDays(month); });
 }
 
 void WorkedDays::FillFromPlan(int Rok, int Mc) {
     const CardMonth month = CardMonth::checked(Rok, Mc);
-    const PlannedDays plan = readPlannedDays(worktime::employment(), month);
+    PlannedDays plan = readPlannedDays(worktime::employment(), month);
     if (plan.empty())
         return;
     changeCardOf(month, [&] {
-        const int card = tblKartaPracy[u"X_I"].AsInteger();
-        storeAsSchedule(*tblHCP, card, plan);
-        takeAsNominalDays(plan, month, arrDniNominalne);
-        if (worktime::hasOption(u"ECP")) {
-            for (const auto &[day, stays] : RegisteredCard::current().countedWork())
-                dtmTabele->AnalizujDzien(day, false); // against the new plan
-            dtmTabele->LiczFaktyczneNadgodziny();
-        }
-        for (int day = 1; day <= month.days(); ++day)
-            if (isWorkingKind(arrDniNominalne[day].NDP) && arrKartaPracy[day].code() == kpDniWolne)
-                arrKartaPracy[day].code() = kpNominalne;
-        // A card on which nothing is recorded would take the calendar's days again at the next read.
-        const bool keepsDays = !CardPredicates::followsCalendar(card, Rok, Mc);
-        for (int day = 1; day <= month.days() && !keepsDays; ++day)
-            if (isFreeKind(arrDniNominalne[day].NDP) && arrKartaPracy[day].code() == kpNominalne)
-                arrKartaPracy[day].code() = kpDniWolne;
+        storeAsSchedule(*tblHCP, tblKartaPracy[u"X_I"].AsInteger(), plan);
+        followPlan([&] {
+            dtmTabele->loadCalendar(dtmTabele->calendarOfMonth(month), month,
+                                    false); // not the plan of before
+            dtmTabele->CzytajNieobecn(Rok, Mc, false, true);
+            // Who plans nothing but rest for somebody who is away means just that.
+            if (std::ranges::none_of(plan, [](const auto &day) { return day.second.minutes > 0; }))
+                std::erase_if(plan,
+                              [](const auto &day) { return arrKartaPracy[day.first].code() > kpDelegacje; });
+            takeAsNominalDays(plan, month, arrKartaPracy, arrDniNominalne);
+            for (const auto &[day, planned] : plan)
+                calendarDays[day] = {}; // also where the shift has just the calendar's hours
+        });
     });
 }
 
@@ -140,8 +132,10 @@ void WorkedDays::loadOtherCalendar(int calendar, CardMonth month, int firstDay, 
     const Variant before = named.Value();
     named.SetAsInteger(calendar);
     dtmTabele->loadCalendar(calendar, month, true, firstDay, lastDay);
-    if (firstDay > 1 || lastDay < month.days())
+    if (firstDay > 1 || lastDay < month.days()) {
         named.SetValue(before);
+        std::fill_n(&calendarDays[firstDay], lastDay - firstDay + 1, NominalDay());
+    }
     dtmTabele->CzytajNieobecn(month.year, month.month, false, true); // leave follows the working days
 }
 

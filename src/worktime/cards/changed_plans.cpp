@@ -1,0 +1,52 @@
+#include "worktime/cards/changed_plans.h"
+
+#include "foundation/main_var.h"
+#include "tables/rows_by_sql.h"
+#include "worktime/cards/closed_months.h"
+#include "worktime/cards/day_predicates.h"
+#include "worktime/cards/stored_cards.h"
+#include "worktime/registrations/period_overtime.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+void storePlan(CardMonth month) {
+    dtmTabele->besideCardMonth([&] { dtmTabele->fillCard(month, {.completes = false}); });
+}
+
+} // namespace
+
+void renewStoredPlans(TDateTime since) {
+    WholeDays changed = {MAX_DATE, 0};
+    for (const TGlobalKPBuf &card : readCardHeaders(worktime::employment(), CardMonth::of(since))) {
+        changed = {std::min(changed.from, card.month.first()), card.month.last()};
+        storePlan(card.month);
+    }
+    renewOvertimeOfPeriods(changed);
+}
+
+// Nobody says since when an employment has its calendar. What was recorded and the leave of past months went
+// by the one of then, which the card names; a limit of leave names one only to know how long a day is.
+void takeNewCalendar(TDateTime) {
+    const CardMonth now = CardMonth::of(MainVar::mainCurDate);
+    for (const TGlobalKPBuf &card : readCardHeaders(worktime::employment(), {now.year, 1})) {
+        if (std::ranges::any_of(card.DP.items, isRecordedDay) || isClosedForCards(card.month))
+            continue;
+        const int changed = changeRows(
+            *dtmTabele->tblKartaPracy,
+            u"UPDATE NKART_PR SET [X_I_KALENDARZA]=:Calendar WHERE [X_I]=:Card AND [X_I_KALENDARZA]>0 AND "
+            u"[X_I_KALENDARZA]<>:Calendar AND ISNULL([USR_MOD],0)=0 AND NOT EXISTS(SELECT 1 FROM KART_URL "
+            u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [OD]>=:First AND [OD]<=:Last AND [OD]<:Now)"_s,
+            {{u"Calendar"_s, worktime::employmentCalendar()},
+             {u"Card"_s, card.card},
+             {u"Employment"_s, worktime::employment()},
+             {u"First"_s, Variant::dateTime(card.month.first())},
+             {u"Last"_s, Variant::dateTime(card.month.last())},
+             {u"Now"_s, Variant::dateTime(now.first())}});
+        if (changed > 0)
+            storePlan(card.month);
+    }
+}

@@ -1,0 +1,140 @@
+#include "worktime/cards/day_plans.h"
+
+#include "worktime/calendars/holidays.h"
+#include "worktime/calendars/nominal_minutes.h"
+#include "worktime/cards/closed_months.h"
+#include "worktime/cards/day_predicates.h"
+#include "worktime/cards/hidden_days.h"
+#include "worktime/cards/stored_cards.h"
+#include "worktime/work_context.h"
+
+#include <algorithm>
+#include <ranges>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+template <typename Test>
+quint32 daysOfMonthThat(Test test) {
+    quint32 days = 0;
+    for (int day = 1; day <= mostDaysOfMonth; ++day)
+        days |= quint32(test(day)) << (day - 1);
+    return days;
+}
+
+NominalDay storedDay(const TGlobalKPBuf &card, int day) {
+    return {card.NDP[day], card.NGPK[day], card.NGP[day]};
+}
+
+// Older versions kept all days of a card as soon as one of them differed from the law's at full time.
+quint32 ownDaysOf(const TDataSet &card, const TGlobalKPBuf &stored) {
+    if (const TField &marked = card[u"X_DNI_WLASNE"]; !marked.IsNull())
+        return quint32(marked.AsInteger());
+    const bool followed =
+        std::ranges::none_of(stored.DP.items, isRecordedDay) &&
+        std::ranges::none_of(stored.NDP.items, [](int kind) { return kind > dnNomDniPracy; }) &&
+        stored.NGPK == stored.NGP;
+    return followed ? 0
+                    : daysOfMonthThat([&](int day) { return storedDay(stored, day) != calendarDays[day]; });
+}
+
+void takePlanOn(quint32 days) {
+    const DayPlans plans;
+    for (int day = 1; day <= mostDaysOfMonth; ++day) {
+        if (!isMarked(days, day) || !arrKartaPracy[day].isEmployed())
+            continue;
+        const int before = arrKartaPracy[day][workedRow], actualBefore = arrOdprac[day][actualWork];
+        {
+            const WithoutAbsence beneath(day);
+            plans.take(day);
+        }
+        arrKartaPracy[monthTotals][workedRow] += arrKartaPracy[day][workedRow] - before;
+        arrOdprac[monthTotals][actualWork] += arrOdprac[day][actualWork] - actualBefore;
+    }
+}
+
+} // namespace
+
+void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, CardMonth month, int firstDay,
+                     int lastDay) {
+    for (int day = firstDay; day <= lastDay; ++day) {
+        const int value = year.months[month.month][day], minutes = workMinutesOf(value);
+        arrDniNominalne[day] = calendarDays[day] = {
+            .NDP = nominalKind(value, statutoryKind(month.day(day))),
+            .NGPK = minutes,
+            .NGP = calendar.followsFraction ? minutesOfFraction(arrEtat[day], minutes) : minutes};
+    }
+}
+
+int plannedWork(int day) {
+    const auto &[first, second] = arrNDUrl[day];
+    return std::max(arrDniNominalne[day].NGP - first.godz - second.godz, 0);
+}
+
+quint32 daysWithOwnPlan() {
+    return daysOfMonthThat([](int day) { return arrDniNominalne[day] != calendarDays[day]; });
+}
+
+quint32 daysAsPlanned() {
+    return daysOfMonthThat([plans = DayPlans()](int day) {
+        const WithoutAbsence beneath(day);
+        return plans.isFollowed(day);
+    });
+}
+
+bool isUntouched() {
+    return !hidesRecordedDays() && std::ranges::none_of(arrKartaPracy.items, [](const DayRecord &day) {
+        return isRecordedDay(day.code());
+    });
+}
+
+DayPlans::DayPlans()
+    : registersTime(worktime::hasOption(u"ECP")), worksOvertimeOff(worktime::hasOption(u"NadgOdprac")) {}
+
+// Where work is registered, the registrations are what was filled.
+bool DayPlans::isFollowed(int day) const {
+    const DayRecord &record = arrKartaPracy[day];
+    if (isFreeKind(arrDniNominalne[day].NDP))
+        return record.code() == kpDniWolne && record[workedRow] == 0;
+    return !registersTime && isWorkingKind(arrDniNominalne[day].NDP) && record.code() == kpDniPracy &&
+           record[workedRow] == plannedWork(day) &&
+           (!worksOvertimeOff || arrOdprac[day][actualWork] == record[workedRow]);
+}
+
+void DayPlans::take(int day) const {
+    DayRecord &record = arrKartaPracy[day];
+    const int before = record.code(), kind = arrDniNominalne[day].NDP;
+    const bool works = isWorkingKind(kind) && !registersTime;
+    if (works || before == kpDniPracy)
+        record[workedRow] = arrOdprac[day][actualWork] = works ? plannedWork(day) : 0;
+    if (isFreeKind(kind) || isWorkingKind(kind))
+        record.code() = works ? kpDniPracy : isFreeKind(kind) ? kpDniWolne : kpNominalne;
+}
+
+void renewPlan(const TDataSet &card) {
+    const TGlobalKPBuf stored = TGlobalKPBuf::inRow(card);
+    const auto daysOfMonth = std::views::iota(1, stored.month.days() + 1);
+    const quint32 own = ownDaysOf(card, stored);
+    const bool isRecorded = std::ranges::any_of(stored.DP.items, isRecordedDay);
+    const bool isKept =
+        isRecorded &&
+        std::ranges::any_of(
+            daysOfMonth,
+            [&](int day) { return !isMarked(own, day) && storedDay(stored, day) != arrDniNominalne[day]; }) &&
+        isClosedForCards(stored.month);
+    for (const int day : daysOfMonth)
+        if (isKept || isMarked(own, day)) {
+            arrDniNominalne[day] = storedDay(stored, day);
+            calendarDays[day] = {};
+        }
+    if (!isKept && !stored.KOREKTA)
+        takePlanOn(quint32(card[u"X_DNI_WG_PLANU"].AsInteger()));
+}
+
+void followPlan(const std::function<void()> &change) {
+    const quint32 days = daysAsPlanned();
+    change();
+    takePlanOn(days);
+    planHasChanged = true;
+}

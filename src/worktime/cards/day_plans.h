@@ -1,0 +1,56 @@
+#pragma once
+
+#include "worktime/calendars/calendar_year.h"
+#include "worktime/calendars/calendars.h"
+#include "worktime/cards/card_buffers.h"
+
+#include <functional>
+
+class TDataSet;
+
+// A day of a card follows its plan as far as nobody has put something else there. Its nominal time is the
+// calendar's, unless it was planned or typed in, and a day that was filled holds what its nominal time asks
+// for. So whatever changes the plan later, be it the calendar, the fraction of full time or leave by the
+// hour, reaches such days at the next read.
+
+inline bool operator==(const NominalDay &a, const NominalDay &b) {
+    return a.NDP == b.NDP && a.NGPK == b.NGPK && a.NGP == b.NGP;
+}
+inline ByCardDay<NominalDay> calendarDays; // as the calendar gave them; other nominal days are the card's own
+
+// Puts the calendar's days into the buffers, for the fractions of full time that stand there.
+void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, CardMonth month, int firstDay,
+                     int lastDay);
+
+// The plan has changed since the card of the month in the buffers was stored. Queries and the rules of other
+// months see only what is stored, and what was filled by the clock must be registered anew, with the next
+// post.
+inline bool planHasChanged = false;
+
+// Days of a month as a card stores them: bit 0 is the first.
+constexpr bool isMarked(quint32 days, int day) { return (days >> (day - 1) & 1) != 0; }
+quint32 daysWithOwnPlan();
+quint32 daysAsPlanned(); // also beneath an absence
+
+int plannedWork(int day); // the nominal minutes without leave by the hour
+
+// Nobody has recorded anything on the month but absences.
+bool isUntouched();
+
+// Of the current employment's days in the buffers. The month's totals stay as they are.
+class DayPlans {
+public:
+    DayPlans();
+    bool isFollowed(int day) const;
+    void take(int day) const;
+
+private:
+    bool registersTime, worksOvertimeOff;
+};
+
+// Around a change of the days' nominal time.
+void followPlan(const std::function<void()> &change);
+
+// For a card that is being read, once the buffers hold what was recorded and the calendar's days. Absences
+// and leave come afterwards. A closed month keeps its plan.
+void renewPlan(const TDataSet &card);

@@ -1,0 +1,157 @@
+#include "personnel/contracts/contract_kinds.h"
+#include "tables/rows_by_sql.h"
+#include "worktime/at_work.h"
+#include "worktime/calendars/calendar_year.h"
+
+using namespace Qt::StringLiterals;
+using testing::ElementsAre;
+
+class FractionChanges : public AtWork {
+protected:
+    void SetUp() override {
+        AtWork::SetUp();
+        sql(u"UPDATE KALENDAR SET ETAT=1"_s);
+    }
+    static void workOnTheFirst() {
+        editCard(2021, 3);
+        arrKartaPracy[1].code() = kpDniPracy;
+        dtmTabele->tblKartaPracy->Post();
+    }
+    static void halveFromThe16th() {
+        PDM->UmPracaBeforeInsert(tuZmiana);
+        add(*PDM->UmPracaT, {{u"Data_zmiany_warunkow", day(2021, 3, 16)}, {u"Etat_licznik", 2}});
+    }
+    static std::vector<int> minutesFromThe15th() {
+        read(2021, 3);
+        return {arrDniNominalne[15].NGP, arrDniNominalne[16].NGP, arrDniNominalne[17].NGP};
+    }
+};
+
+TEST_F(FractionChanges, ReachACardOnWhichWorkIsRecorded) {
+    halveFromThe16th();
+    workOnTheFirst();
+    EXPECT_THAT(minutesFromThe15th(), ElementsAre(480, 240, 240));
+
+    takeOn(u"Lis", day(2020, 1, 1));
+    workOnTheFirst();
+    editCard(2021, 3);
+    arrDniNominalne[17].NGP = 300; // somebody has typed it in
+    dtmTabele->tblKartaPracy->Post();
+    halveFromThe16th();
+    EXPECT_THAT(minutesFromThe15th(), ElementsAre(480, 240, 300));
+    PDM->UmPracaT->Last();
+    PDM->UmPracaT->Delete();
+    EXPECT_THAT(minutesFromThe15th(), ElementsAre(480, 480, 300));
+}
+
+TEST_F(FractionChanges, LeaveClosedMonthsAlone) {
+    workOnTheFirst();
+    DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkKartPracy"_s, true);
+    DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataKartPracy"_s, day(2021, 3, 31));
+    halveFromThe16th();
+    EXPECT_THAT(minutesFromThe15th(), ElementsAre(480, 480, 480));
+}
+
+// March 2024 begins on a Friday.
+class PlansOfDays : public AtWork {
+protected:
+    void SetUp() override {
+        AtWork::SetUp();
+        sql(u"UPDATE KALENDAR SET ETAT=1"_s);
+    }
+    static void giveDayOff(int number) {
+        CalendarYear year = CalendarYear::statutory(2024, 480);
+        year.months[3][number] = 0;
+        for (const auto &[column, days] : year.columns())
+            if (column == u"MARZEC")
+                changeRows(u"UPDATE LATA_KAL SET [MARZEC]=:Days WHERE [ROK]=2024"_s, {{u"Days"_s, days}});
+    }
+    static std::vector<int> worked(int first, int last) {
+        read(2024, 3);
+        return minutes(workedRow, first, last);
+    }
+    static QStringList filled(int number) {
+        return stored(
+            u"SELECT CONVERT(varchar(5), GFWE, 108) A, RODZAJ FROM ECP WHERE DZIEN=%1"_s.arg(number));
+    }
+};
+
+TEST_F(PlansOfDays, DaysThatHoldJustWhatWasPlannedFollowThePlan) {
+    workMonth(2024, 3);
+    editCard(2024, 3);
+    arrKartaPracy[5][workedRow] = 300; // typed in
+    arrDniNominalne[6].NGP = 420;      // planned otherwise, and worked so
+    arrKartaPracy[6][workedRow] = 420;
+    dtmTabele->tblKartaPracy->Post();
+
+    putHourlyLeave(rdUrlopWypoczynkowy, day(2024, 3, 7), 120);
+    EXPECT_THAT(worked(4, 8), ElementsAre(480, 300, 420, 360, 480));
+    workMonth(2024, 3); // stores it
+    EXPECT_EQ(arrKartaPracy[monthTotals][workedRow], 21 * 480 - 120)
+        << "whoever types hours in renews the total";
+    sql(u"DELETE FROM KART_URL"_s);
+    EXPECT_THAT(worked(4, 8), ElementsAre(480, 300, 420, 480, 480));
+
+    giveDayOff(8);
+    sql(u"UPDATE UMPRACA SET Etat_licznik=Etat_licznik/2"_s);
+    EXPECT_THAT(worked(4, 8), ElementsAre(240, 300, 420, 240, 0));
+    EXPECT_EQ(arrKartaPracy[8].code(), kpDniWolne);
+}
+
+TEST_F(PlansOfDays, AClosedMonthKeepsItsPlan) {
+    workMonth(2024, 3);
+    DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkKartPracy"_s, true);
+    DM->WriteProgramIniDate(u"Ewidencje"_s, u"dataKartPracy"_s, day(2024, 3, 31));
+    giveDayOff(8);
+    EXPECT_THAT(worked(7, 8), ElementsAre(480, 480));
+}
+
+TEST_F(PlansOfDays, APlanLeavesTheHoursOfAbsentDaysAndThoseOutsideTheEmployment) {
+    takeOn(u"Lis", day(2024, 3, 11));
+    putAbsence(0, day(2024, 3, 18), day(2024, 3, 20));
+    const int shift = put(u"HCP_TEMPL", {{u"NAZWA", u"Dzień"}, {u"NGP", Variant::dateTime(0.5)}}),
+              rest = put(u"HCP_TEMPL", {{u"NAZWA", u"Wolne"}, {u"RODZAJ", 1}}),
+              plan = put(u"GRAFIKPPLANY", {{u"Rok", 2024}, {u"Mc", 3}});
+    const auto planned = [&](int number, int pattern) {
+        put(u"GRAFIKPDZIEN",
+            {{u"X_I_GrafikP", plan}, {u"X_I_Zatr", employment()}, {u"Dzien", number}, {u"X_I_HCP", pattern}});
+    };
+    const auto nominal = [](int first, int last) {
+        read(2024, 3);
+        std::vector<int> found;
+        for (int number = first; number <= last; ++number)
+            found.push_back(arrDniNominalne[number].NGP);
+        return found;
+    };
+    planned(18, rest);
+    dtmTabele->FillFromPlan(2024, 3);
+    EXPECT_THAT(nominal(18, 21), ElementsAre(480, 480, 480, 0)) << "who plans only rest says that he is away";
+    planned(12, shift);
+    planned(19, shift);
+    dtmTabele->FillFromPlan(2024, 3);
+    EXPECT_THAT(nominal(7, 13), ElementsAre(480, 480, 0, 0, 0, 720, 0));
+    EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 480, 0));
+}
+
+TEST_F(PlansOfDays, WhatWasFilledGivesWayToRealRegistrations) {
+    setOptions({u"ECP", u"ECPN"});
+    putLeave(rdUrlopWypoczynkowy, day(2024, 3, 20), day(2024, 3, 20));
+    dtmTabele->SprawdziWstawKartePracy(day(2024, 3, 20), day(2024, 3, 20));
+    workMonth(2024, 3);
+    EXPECT_THAT(worked(19, 21), ElementsAre(480, 0, 480)) << "a card with leave is filled like none";
+    EXPECT_FALSE(dtmTabele->SprawdzECP(day(2024, 3, 1), day(2024, 3, 31)));
+
+    editCard(2024, 3);
+    dtmTabele->GetECP(4);
+    add(*dtmTabele->tblECP, {{u"GFWE", Variant::dateTime(0.25)}, {u"GFWY", Variant::dateTime(0.625)}});
+    dtmTabele->AnalizujDzien(4, true);
+    dtmTabele->tblKartaPracy->Post();
+    EXPECT_THAT(worked(4, 5), ElementsAre(540, 480));
+    EXPECT_THAT(filled(4), ElementsAre(u"06:00|0"_s));
+    EXPECT_TRUE(dtmTabele->SprawdzECP(day(2024, 3, 1), day(2024, 3, 31)));
+
+    giveDayOff(5);
+    dtmTabele->fillCard({2024, 3}, {});
+    EXPECT_THAT(worked(4, 6), ElementsAre(540, 0, 480));
+    EXPECT_THAT(filled(5), testing::IsEmpty());
+}
