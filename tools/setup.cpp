@@ -172,6 +172,7 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
         folder = serverIsFolder() ? mainSQLServer : QDir::currentPath();
     makeFolder(folder);
     setup.writeSettingsFile(QDir(folder).filePath(u"Dididiz.ini"_s));
+    setup.updateFirms();
     setup.inFirms(MmDM->ParametrPolaSysT->TableName, [] { MmDM->storeStatutorySets(); });
     setup.inFirms(MmDM->PolaInitT->TableName, [] { MmDM->storeStatutoryOptions(); });
     setup.inFirms({}, [] {

@@ -10,7 +10,6 @@
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -60,7 +59,6 @@ DocumentRegister::DocumentRegister() {
     MakietyT->AfterPost = handler(this, &DocumentRegister::MakietyTAfterPost);
     MakietyT->BeforeDelete = handler(this, &DocumentRegister::MakietyTBeforeDelete);
     MakietyT->AfterDelete = handler(this, &DocumentRegister::MakietyTAfterDelete);
-    MakietyT->AroundChange = allOrNothing;
 
     const auto tellManager = [this](SubjectMessage message) {
         return [this, message](TDataSet &) {

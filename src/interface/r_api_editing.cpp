@@ -114,6 +114,14 @@ void cancelRow(RADOTable &table) {
     table.Cancel();
 }
 
+// The row on which an edit leaves him is the one that he means, also behind a walk to the end.
+void standWhereItEnded(int Handle) {
+    try {
+        GetTable(Handle)->NoteChosenRow();
+    } catch (const Exception &) { // it reads the table, and an error would say that nothing is stored
+    }
+}
+
 // Whatever he has entered is stored, unless it went without his doing.
 bool isSettled(RADOTable &table) {
     if (!std::exchange(table.EntryWasLost, false))
@@ -212,17 +220,17 @@ bool TablePost(int Handle) {
     if (!reachState({u"TablePost", Handle}, u"zapisanie tej pozycji", TDataSetState::Browse, postRow) ||
         !isSettled(*GetTable(Handle)))
         return false;
-    try {
-        GetTable(Handle)->NoteChosenRow();
-    } catch (const Exception &) { // it reads the table, and an error would say that nothing is stored
-    }
+    standWhereItEnded(Handle);
     return true;
 }
 
 bool TableCancel(int Handle) {
     if (RADOTable *table = GetTable(Handle))
         table->EntryWasLost = false;
-    return reachState({u"TableCancel", Handle}, u"wycofanie zmian", TDataSetState::Browse, cancelRow);
+    if (!reachState({u"TableCancel", Handle}, u"wycofanie zmian", TDataSetState::Browse, cancelRow))
+        return false;
+    standWhereItEnded(Handle);
+    return true;
 }
 
 bool TableDelete(int Handle) {

@@ -14,6 +14,7 @@
 #include "platform/system/settings_file.h"
 #include "tables/description/create_sql.h"
 #include "tables/rows_by_sql.h"
+#include "tables/table_module.h"
 
 #include <QFile>
 #include <QRandomGenerator>
@@ -128,6 +129,14 @@ void Setup::createCommonDatabase(const std::function<QString()> &administratorPa
 void Setup::storeCodeTexts() {
     tell(u"Storing the texts of codes"_s);
     DM->CreateKody(true);
+}
+
+void Setup::updateFirms() {
+    inFirms({}, [] {
+        for (RADOTable *table : tablesOfAllModules())
+            if (!table->_Bin && !table->TableName.isEmpty() && !table->Active())
+                table->_DoBeforeOpen();
+    });
 }
 
 void Setup::inFirms(const QString &ownTable, const std::function<void()> &step) {

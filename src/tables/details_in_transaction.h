@@ -13,8 +13,4 @@ struct DetailsSoFar {
 DetailsSoFar detailsSoFar();
 void forgetDetailsSince(const DetailsSoFar &start);
 
-// A post ends the edits of further tables, as of the row's details, and was taken back with what they had
-// stored: the row alone must not be stored by the next one.
-inline bool lastRollbackTookEntries = false;
-
 } // namespace rado

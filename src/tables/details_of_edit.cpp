@@ -1,6 +1,7 @@
 #include "tables/details_of_edit.h"
 
 #include "tables/details_in_transaction.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
@@ -21,8 +22,7 @@ struct KeptDetails {
 std::vector<KeptDetails> keptDetails;
 
 struct DetailOfNewRow {
-    TablePointer master;
-    int edit = 0; // of the master
+    std::weak_ptr<NotesOfEdit> edit; // of its master
     TablePointer table;
     int key = 0; // 0 for rows that are written in batches: they don't learn theirs
     QString link;
@@ -75,9 +75,9 @@ void deleteDetail(const DetailOfNewRow &detail) {
 }
 
 // They stay noted until the next are: a rollback may bring them back.
-void deleteDetails(const RADOTable &master, int edit) {
+void deleteDetails(const std::shared_ptr<NotesOfEdit> &edit) {
     for (const DetailOfNewRow &each : std::vector(detailsOfNewRows))
-        if (each.master == &master && each.edit == edit)
+        if (each.edit.lock() == edit)
             rado::clearUpAfterEdit([each] { deleteDetail(each); });
 }
 
@@ -98,14 +98,11 @@ void rado::noteDetailOfNewRow(RADOTable &detail) {
     if (!master || !hangsOnCurrentRow(*below, *master) || !detail.FindField(u"X_I"))
         return;
     for (DetailOfNewRow &each : detailsOfNewRows) // the detail's own go with it
-        if (each.master == &detail && each.edit == detail.ChangesBegun)
-            each.master = master, each.edit = master->ChangesBegun;
-    std::erase_if(detailsOfNewRows, [](const DetailOfNewRow &each) { // by now they are stored, or gone
-        return !each.master || each.master->ChangesBegun != each.edit;
-    });
+        if (each.edit.lock() == notesOfEdit(detail))
+            each.edit = notesOfEdit(*master);
+    std::erase_if(detailsOfNewRows, [](const DetailOfNewRow &each) { return each.edit.expired(); });
     const TField *link = detail.FindField(detail.DetailFields);
-    const DetailOfNewRow noted = {.master = master,
-                                  .edit = master->ChangesBegun,
+    const DetailOfNewRow noted = {.edit = notesOfEdit(*master),
                                   .table = &detail,
                                   .key = detail[u"X_I"].AsInteger(),
                                   .link = detail.DetailFields,
@@ -115,13 +112,7 @@ void rado::noteDetailOfNewRow(RADOTable &detail) {
         detailsOfNewRows.push_back(noted);
 }
 
-bool rado::hasDetailsOfNewRow(const RADOTable &table) {
-    return std::ranges::any_of(detailsOfNewRows, [&table](const DetailOfNewRow &each) {
-        return each.master == &table && each.edit == table.ChangesBegun;
-    });
-}
-
-void rado::deleteDetailsOfNewRow(RADOTable &table) { deleteDetails(table, table.ChangesBegun); }
+void rado::deleteDetailsOfNewRow(RADOTable &table) { deleteDetails(notesOfEdit(table)); }
 
 rado::DetailsSoFar rado::detailsSoFar() { return {detailsNoted, steps.count()}; }
 
@@ -133,7 +124,7 @@ void rado::forgetDetailsSince(const DetailsSoFar &start) {
 
 void rado::giveUpDetails(RADOTable &table, const EndedEdit &edit) {
     if (edit.isInsert)
-        deleteDetails(table, edit.number);
+        deleteDetails(edit.notes);
     clearUpAfterEdit([edit, its = TablePointer(&table)] {
         if (!its)
             return;
@@ -142,7 +133,7 @@ void rado::giveUpDetails(RADOTable &table, const EndedEdit &edit) {
             if (details.remove)
                 details.remove(edit.key);
         } else if (details.restore && !its->Editing()) { // else the host has gone on
-            details.restore(edit.key, edit.number);
+            details.restore(edit.key, *edit.notes);
         }
     });
 }

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
+class NotesOfEdit;
 class RADOTable;
 
 // Rows of other tables that are stored while a row is being edited, before its own post. Those that hosts add
@@ -10,8 +12,8 @@ class RADOTable;
 // table has named here do it. Where the server refuses them, as it does while its disk is full, they are
 // tried again at the host's next call on a table.
 struct DetailsOfEdit {
-    std::function<void(int key)> remove;                 // of a new row
-    std::function<void(int key, int edit)> restore = {}; // of one that was stored before; its ChangesBegun
+    std::function<void(int key)> remove;                          // of a new row
+    std::function<void(int key, NotesOfEdit &edit)> restore = {}; // of one that was stored before
 };
 void keepDetailsOfEdit(RADOTable &table, const DetailsOfEdit &details);
 bool keepsDetails(const RADOTable &table); // under new rows
@@ -19,11 +21,11 @@ bool keepsDetails(const RADOTable &table); // under new rows
 namespace rado {
 
 void noteDetailOfNewRow(RADOTable &detail); // it was just stored; nothing when its masters are stored too
-bool hasDetailsOfNewRow(const RADOTable &table);
 void deleteDetailsOfNewRow(RADOTable &table);
 
 struct EndedEdit {
-    int key = 0, number = 0; // ChangesBegun
+    int key = 0;
+    std::shared_ptr<NotesOfEdit> notes;
     bool isInsert = false;
 };
 void giveUpDetails(RADOTable &table, const EndedEdit &edit);

@@ -2,36 +2,27 @@
 
 #include "tables/rado_table.h"
 
-#include <unordered_map>
-
-namespace {
-
-std::shared_ptr<NotesOfEdit> &notesIn(const RADOTable &table) {
-    static std::unordered_map<const RADOTable *, std::shared_ptr<NotesOfEdit>> notes;
-    std::shared_ptr<NotesOfEdit> &found = notes[&table];
-    if (!found)
-        found = std::make_shared<NotesOfEdit>();
-    return found;
-}
-
-} // namespace
-
-std::shared_ptr<NotesOfEdit> notesOfEdit(const RADOTable &table) { return notesIn(table); }
+std::shared_ptr<NotesOfEdit> notesOfEdit(const RADOTable &table) { return table.NotesOfLatestEdit; }
 
 bool isInEdit(const RADOTable &table, const std::shared_ptr<NotesOfEdit> &edit) {
-    return table.Editing() && notesIn(table) == edit;
+    return table.Editing() && table.NotesOfLatestEdit == edit;
 }
 
-void NotesOfEdit::begin(const RADOTable &table) {
-    std::shared_ptr<NotesOfEdit> &notes = notesIn(table);
+void NotesOfEdit::begin(RADOTable &table) {
+    std::shared_ptr<NotesOfEdit> &notes = table.NotesOfLatestEdit;
     notes = std::make_shared<NotesOfEdit>(notes->outer ? notes : std::make_shared<NotesOfEdit>());
 }
 
-NotesOfEdit::End::End(const RADOTable &table) : table(table), ended(notesIn(table)) {}
+void NotesOfEdit::resume(RADOTable &table, const std::shared_ptr<NotesOfEdit> &edit) {
+    edit->outer = table.NotesOfLatestEdit->outer;
+    table.NotesOfLatestEdit = edit;
+}
+
+NotesOfEdit::End::End(RADOTable &table) : table(table), ended(table.NotesOfLatestEdit) {}
 
 // A rule may have begun a further edit, which goes on.
 NotesOfEdit::End::~End() {
-    for (auto *each = &notesIn(table); (*each)->outer; each = &(*each)->outer)
+    for (auto *each = &table.NotesOfLatestEdit; (*each)->outer; each = &(*each)->outer)
         if (*each == ended) {
             *each = ended->outer;
             return;

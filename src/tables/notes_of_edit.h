@@ -29,15 +29,17 @@ public:
     }
 
     // For the steps of the table itself.
-    static void begin(const RADOTable &table);
+    static void begin(RADOTable &table);
+    // The edit that has just begun stands for one that a rollback has ended.
+    static void resume(RADOTable &table, const std::shared_ptr<NotesOfEdit> &edit);
     class End {
     public:
-        explicit End(const RADOTable &table);
+        explicit End(RADOTable &table);
         ~End();
         End(const End &) = delete;
 
     private:
-        const RADOTable &table;
+        RADOTable &table;
         std::shared_ptr<NotesOfEdit> ended;
     };
 

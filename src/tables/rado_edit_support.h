@@ -10,14 +10,12 @@ namespace rado {
 // A row that was marked as deleted, or deleted past its table, is left as a delete leaves one: for the next.
 void leaveDeletedRow(RADOTable &table);
 
-// Runs a change after which a user's trigger of that moment may still refuse: then it is taken back.
-void refusableAfterwards(RADOTable &table, int moment, const std::function<void()> &change);
-
 // Gives up the edit whatever its steps run into, as on a full disk. Left open half undone it could be posted
 // once more, or be cleared up later under a key that may be another program's by then. False: a step failed,
 // and what the edit has written into other tables may still be there.
 bool cancelSurely(RADOTable &table);
-void giveUpSurely(RADOTable &table); // with what it has written there
+void giveUpSurely(RADOTable &table);      // with what it has written there
+void dropHistoryOfEdit(RADOTable &table); // the rows that it has written to FIELDHIST
 // At the next look when the server refuses it now.
 void readAgain(RADOTable &table);
 

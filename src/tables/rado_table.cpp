@@ -5,6 +5,7 @@
 #include "foundation/sql_dialect.h"
 #include "platform/system/window_messages.h"
 #include "tables/host_rows.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rado_buffer.h"
 #include "tables/row_follower.h"
 #include "tables/table_module.h"
@@ -26,7 +27,9 @@ std::vector<RADOTable *> &livingTables() {
 
 const std::vector<RADOTable *> &RADOTable::all() { return livingTables(); }
 
-RADOTable::RADOTable(TComponent *owner) : TADOQuery(owner), LQ(std::make_unique<TADOQuery>()) {
+RADOTable::RADOTable(TComponent *owner)
+    : TADOQuery(owner), NotesOfLatestEdit(std::make_shared<NotesOfEdit>()),
+      LQ(std::make_unique<TADOQuery>()) {
     CommandTimeout = 120;
     LQ->CursorLocation = TCursorLocation::Server;
     LQ->AutoCalcFields = false;
@@ -43,6 +46,7 @@ RADOTable::RADOTable(TComponent *owner) : TADOQuery(owner), LQ(std::make_unique<
     OnEditError = [this](TDataSet &DataSet, const DatabaseError &E, TDataAction &Action) {
         EditError(DataSet, E, Action);
     };
+    AroundChange = [this](const auto &change) { Connection() ? allOrNothing(change) : change(); };
     livingTables().push_back(this);
 }
 

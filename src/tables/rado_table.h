@@ -6,6 +6,7 @@
 
 #include <memory>
 
+class NotesOfEdit;
 class RBuffer;
 class RowFollower;
 class RowPositions;
@@ -108,7 +109,7 @@ public:
     bool InsertState = false; // inserting; stays true after the post until the next edit
     bool NewRecordInserted = false;
     bool ChangedByRule = false; // the latest insert or edit: users' refusals are meant for people
-    int ChangesBegun = 0;       // inserts and edits so far: tells one from the next
+    std::shared_ptr<NotesOfEdit> NotesOfLatestEdit; // see notes_of_edit.h
     int DeletedIde = 0, BufMasterIde = 0;
     bool UpdatingJ = false, Refreshing = false, DeletingAllSelectedRecords = false;
     bool IsFormActive = false; // refusals carry their text; else they are silent aborts
@@ -579,6 +580,7 @@ private:
     bool hasBeenWalkedOver() const; // the host's walk has ended, and he means no row
     int hostMovesAt = -1;           // the value of RulesAtWork at which his move runs
     bool goToPosition(const QByteArray &Position);
+    bool stayAt(qint64 key, bool isHidden, bool isRemoved, const ado::Recordset *former);
     void requeryByCounter(bool MasterDetail);
     void openOrRepair();
     void bringUpToDate(bool Ref);
@@ -653,8 +655,6 @@ private:
         std::vector<HeldLock> locks;
         bool droppedFilter = false, beganTransaction = false, needsMaster = false;
         Variant masterKey; // under which the insert began; null when the master's row was not stored
-        std::vector<Variant> historyValues; // of HistoryFields when the edit began; none: it wrote no history
-        std::vector<int> historyGroups;     // whose latest rows in FIELDHIST are this edit's
     } ongoing;
 
     void refuse(const QString &Text) const;
@@ -702,8 +702,6 @@ private:
     bool marksInList() const;
     void markRow(bool Selected);
 
-    void writeHistoryGroup(int Group);
-    void deleteHistoryGroup(int Group);
     const THistoryField *changedHistoryField(int Group, bool EmptyIsEqual) const;
     void settleHistory();
     bool logsChanges() const;

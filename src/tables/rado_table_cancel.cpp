@@ -43,7 +43,7 @@ bool rado::cancelSurely(RADOTable &table) {
 
 void rado::giveUpSurely(RADOTable &table) {
     const TField *key = table.FindField(u"X_I");
-    const EndedEdit edit = {key ? key->AsInteger() : 0, table.ChangesBegun,
+    const EndedEdit edit = {key ? key->AsInteger() : 0, notesOfEdit(table),
                             table.State() == TDataSetState::Insert};
     const QScopedValueRollback unasked(table._BeforeCancelConfirmation, false);
     if (!cancelSurely(table) && edit.key != 0)
@@ -77,8 +77,7 @@ void RADOTable::DoBeforeCancel() {
         sendToWindow(beforeCancelMessage);
         DisableScrollSetTrans = true;
     }
-    while (!ongoing.historyGroups.empty())
-        deleteHistoryGroup(ongoing.historyGroups.back());
+    dropHistoryOfEdit(*this);
 }
 
 void RADOTable::DoAfterCancel() {
@@ -130,8 +129,7 @@ void RADOTable::DoBeforeClose() {
     if (std::exchange(ongoing.droppedFilter, false)) // only its level: filtering would post the row
         FilterLevel = std::max(FilterLevel - 1, 0);
     const Finally rest([this] { changeRefused(); });
-    while (!ongoing.historyGroups.empty())
-        deleteHistoryGroup(ongoing.historyGroups.back());
+    dropHistoryOfEdit(*this);
 }
 
 void RADOTable::DoAfterClose() {

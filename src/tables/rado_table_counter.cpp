@@ -1,6 +1,6 @@
 // Every change of a table raises its counter in REFS, and whoever reads the table reads it again only when
-// the counter has moved since he last looked. Within a transaction the counter waits for the commit, and only
-// the components of this program are told.
+// the counter has moved since he last looked. A transaction raises it once, at its end. Until then only the
+// components of this program are told.
 
 #include "foundation/main_var.h"
 #include "tables/kept_in_transaction.h"
@@ -10,6 +10,7 @@
 #include "tables/select/rado_statements.h"
 #include "tables/steps_left_behind.h"
 #include "tables/transaction.h"
+#include "tables/transaction_of_both.h"
 
 #include <QSet>
 
@@ -49,7 +50,9 @@ struct RADOTable::Counter {
     std::optional<int> raise() const; // its value afterwards
     std::optional<int> raiseOrLater() const;
     TADOConnection *heldBackBy() const;
-    void raiseAfter(TADOConnection &transaction) const;
+    void raiseWith(TADOConnection &transaction) const;
+    void account(std::optional<int> value) const;    // it stands for a change of this program
+    void takeAsRead(std::optional<int> value) const; // by the components, which were told before
 
     template <typename Step>
     void forEachComponent(Step step) const {
@@ -82,15 +85,25 @@ std::optional<int> RADOTable::Counter::raise() const {
         create();
         return {};
     }
-    const std::optional<int> value = read();
+    return read();
+}
+
+void RADOTable::Counter::account(std::optional<int> value) const {
     forEachComponent([&](RADOTable &each) { each.AccountedRef += each.AccountedRef + 1 == value; });
-    return value;
+}
+
+void RADOTable::Counter::takeAsRead(std::optional<int> value) const {
+    account(value);
+    forEachComponent([&](RADOTable &each) { each.LastRef += each.LastRef + 1 == value; });
 }
 
 // The rows are stored by now. An error would say that they are not, and somebody would enter them twice.
 std::optional<int> RADOTable::Counter::raiseOrLater() const {
     const auto value = std::make_shared<std::optional<int>>();
-    raises().run([counter = *this, value] { *value = counter.raise(); });
+    raises().run([counter = *this, value] {
+        *value = counter.raise();
+        counter.account(*value);
+    });
     return *value;
 }
 
@@ -101,17 +114,21 @@ TADOConnection *RADOTable::Counter::heldBackBy() const {
     return nullptr;
 }
 
-void RADOTable::Counter::raiseAfter(TADOConnection &transaction) const {
-    const bool holdsTable = &transaction == sqlConnection(bin);
-    transaction.afterTransaction(name(), [counter = *this, holdsTable](bool kept) {
+// Together with the rows, if the server can do that: a program that is killed in between would leave a change
+// of which nobody learns. Before them, others would read the rows as they were and take them for the new
+// ones.
+void RADOTable::Counter::raiseWith(TADOConnection &transaction) const {
+    const TADOConnection *const holder = sqlConnection(bin);
+    const auto value = std::make_shared<std::optional<int>>();
+    const bool together =
+        rado::runWithCommit(*holder, name(), [counter = *this, value] { *value = counter.raise(); });
+    transaction.afterTransaction(name(), [=, counter = *this, &transaction](bool kept) {
         toldSinceLook().clear();
-        if (!kept && holdsTable) // whoever has read the changes must forget them
+        if (!kept && (together || &transaction == holder)) // whoever has read the changes must forget them
             return counter.forEachComponent([](RADOTable &each) { each.ChangedUncounted = true; });
-        if (TADOConnection *other = counter.heldBackBy())
-            return counter.raiseAfter(*other);
-        const std::optional<int> value = counter.raiseOrLater();
-        // They were told when the change was made.
-        counter.forEachComponent([&](RADOTable &each) { each.LastRef += each.LastRef + 1 == value; });
+        if (TADOConnection *other = counter.heldBackBy(); other && !together)
+            return counter.raiseWith(*other);
+        counter.takeAsRead(together ? *value : counter.raiseOrLater());
     });
 }
 
@@ -131,10 +148,10 @@ void RADOTable::SetRef(bool UpdateLastRef) {
     if (transaction && (!ForceSetRef || rado::inTransactionOfBoth())) {
         counter.forEachComponent(
             [&](RADOTable &each) { each.ChangedUncounted |= &each != this || !UpdateLastRef; });
-        return counter.raiseAfter(*transaction);
+        return counter.raiseWith(*transaction);
     }
     // Not past somebody else's change that came in between: this table would never read it.
-    const int value = (transaction ? counter.raise() : counter.raiseOrLater()).value_or(0);
+    const int value = counter.raiseOrLater().value_or(0);
     if (UpdateLastRef && value <= LastRef + 1)
         LastRef = value;
 }
@@ -147,7 +164,7 @@ void RADOTable::CountChange(const QString &table, bool bin) {
         counter.raiseOrLater();
         return;
     }
-    counter.raiseAfter(*transaction);
+    counter.raiseWith(*transaction);
     if (QSet<QString> &told = toldSinceLook(); !told.contains(counter.name())) {
         counter.forEachComponent([](RADOTable &each) { each.ChangedUncounted = true; });
         told += counter.name();

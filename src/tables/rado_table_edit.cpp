@@ -117,7 +117,6 @@ void RADOTable::changeRefused() {
 // --- Inserting
 
 void RADOTable::DoBeforeInsert() {
-    ++ChangesBegun;
     NotesOfEdit::begin(*this);
     ChangedByRule = RulesAtWork > 0;
     EntryWasLost &= ChangedByRule;
@@ -224,7 +223,6 @@ void RADOTable::SetNewRecordInfo() {
 // --- Editing
 
 void RADOTable::DoBeforeEdit() {
-    ++ChangesBegun;
     NotesOfEdit::begin(*this);
     ChangedByRule = RulesAtWork > 0;
     EntryWasLost &= ChangedByRule;

@@ -9,6 +9,7 @@
 #include "platform/system/format_number.h"
 #include "platform/system/window_messages.h"
 #include "tables/field_crypt.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_history.h"
 #include "tables/rado_table.h"
@@ -29,6 +30,31 @@ SqlParameters columnOf(const RADOTable &table, const THistoryField &entry) {
     return {{u"TableName"_s, table.TableName},
             {u"Key"_s, table.FieldByName(table.PrimaryKeyField).Value()},
             {u"FieldName"_s, entry.Name}};
+}
+
+struct HistoryOfEdit {
+    std::vector<Variant> values; // of HistoryFields when it began; none: it writes no history
+    std::map<int, int> groups;   // the X_Trans of its rows
+};
+
+// A rollback may have taken them away, or brought them back.
+constexpr QStringView ofEdit =
+    u" FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND [X_Group]=:Group AND "
+    u"[X_Trans]=:Trans";
+
+SqlParameters rowsOfEdit(const RADOTable &table, int group) {
+    return {{u"TableName"_s, table.TableName},
+            {u"Key"_s, table.FieldByName(table.PrimaryKeyField).Value()},
+            {u"Group"_s, group},
+            {u"Trans"_s, noteOfEdit<HistoryOfEdit>(table).groups[group]}};
+}
+
+bool isGroupWritten(const RADOTable &table, int group) {
+    return findValue(u"SELECT TOP 1 [X_I]%1"_s.arg(ofEdit), rowsOfEdit(table, group)).has_value();
+}
+
+void deleteGroup(const RADOTable &table, int group) {
+    changeUncounted(companyDatabase, u"DELETE%1"_s.arg(ofEdit), rowsOfEdit(table, group));
 }
 
 // Null for the types of which no history is kept.
@@ -55,6 +81,33 @@ Variant historyText(const TField &field) {
     default:
         return {};
     }
+}
+
+// One statement, so that a group is never half there.
+void writeGroup(const RADOTable &table, int group) {
+    HistoryOfEdit &history = noteOfEdit<HistoryOfEdit>(table);
+    history.groups[group] = selectValue(u"SELECT MAX([X_Trans]) FROM FIELDHIST"_s).toInt() + 1;
+    SqlParameters parameters = rowsOfEdit(table, group);
+    parameters.emplace_back(u"To"_s, Variant::dateTime(mainCurDate));
+    if (mainPracAsFirm)
+        parameters.emplace_back(u"Employer"_s, mainPcdIde);
+    QStringList rows;
+    for (size_t i = 0; i < history.values.size() && i < table.HistoryFields.size(); ++i) {
+        if (table.HistoryFields[i].Group != group)
+            continue;
+        rows += u"(:TableName, :Group, :Trans, :Key, :Name%1, NULL, :To, :Value%1%2)"_s.arg(
+            QString::number(i), mainPracAsFirm ? u", :Employer"_s : QString());
+        parameters.emplace_back(u"Name%1"_s.arg(i), table.HistoryFields[i].Name);
+        parameters.emplace_back(u"Value%1"_s.arg(i), history.values[i]);
+    }
+    if (rows.isEmpty())
+        return;
+    changeUncounted(
+        companyDatabase,
+        u"INSERT INTO FIELDHIST ([X_TableName], [X_Group], [X_Trans], [X_IRec], [X_FieldName], [Od], "
+        u"[Do], [Value]%1)"
+        u" VALUES %2"_s.arg(mainPracAsFirm ? u", [X_IPCD]"_s : QString(), rows.join(u", "_s)),
+        parameters);
 }
 
 // A reference that is given for the first time has no past worth keeping.
@@ -115,59 +168,27 @@ void RADOTable::AddFieldGroup(const QString &s) {
 void RADOTable::InsertIntoHTable() {
     if (!FindField(PrimaryKeyField))
         return;
-    ongoing.historyValues.clear();
+    HistoryOfEdit &history = noteOfEdit<HistoryOfEdit>(*this);
+    history.values.clear();
     for (const THistoryField &entry : HistoryFields) {
         const TField *field = entry.Group > 0 ? &FieldByName(entry.Name) : nullptr;
         const Variant text = field ? historyText(*field) : Variant();
         const bool coded = field && isMarkedForCoding(*field) && isTextType(field->DataType());
-        ongoing.historyValues.push_back(coded ? EncodeFieldString(text.toString()) : text);
+        history.values.push_back(coded ? EncodeFieldString(text.toString()) : text);
     }
     for (int group = 1; group <= FieldGroups.size(); ++group)
-        writeHistoryGroup(group);
+        writeGroup(*this, group);
 }
 
-// One statement, so that a group is never half there: dropping it would take rows of earlier edits.
-void RADOTable::writeHistoryGroup(int Group) {
-    const int transaction = selectValue(u"SELECT MAX([X_Trans]) FROM FIELDHIST"_s).toInt() + 1;
-    SqlParameters parameters = {{u"TableName"_s, TableName},
-                                {u"Group"_s, Group},
-                                {u"Trans"_s, transaction},
-                                {u"Key"_s, currentKey()},
-                                {u"To"_s, Variant::dateTime(mainCurDate)}};
-    if (mainPracAsFirm)
-        parameters.emplace_back(u"Employer"_s, mainPcdIde);
-    QStringList rows;
-    for (size_t i = 0; i < ongoing.historyValues.size() && i < HistoryFields.size(); ++i) {
-        if (HistoryFields[i].Group != Group)
-            continue;
-        rows += u"(:TableName, :Group, :Trans, :Key, :Name%1, NULL, :To, :Value%1%2)"_s.arg(
-            QString::number(i), mainPracAsFirm ? u", :Employer"_s : QString());
-        parameters.emplace_back(u"Name%1"_s.arg(i), HistoryFields[i].Name);
-        parameters.emplace_back(u"Value%1"_s.arg(i), ongoing.historyValues[i]);
-    }
-    if (rows.isEmpty())
-        return;
-    changeUncounted(
-        companyDatabase,
-        u"INSERT INTO FIELDHIST ([X_TableName], [X_Group], [X_Trans], [X_IRec], [X_FieldName], [Od], "
-        u"[Do], [Value]%1)"
-        u" VALUES %2"_s.arg(mainPracAsFirm ? u", [X_IPCD]"_s : QString(), rows.join(u", "_s)),
-        parameters);
-    ongoing.historyGroups.push_back(Group);
-}
-
-void RADOTable::deleteHistoryGroup(int Group) {
-    std::erase(ongoing.historyGroups, Group);
-    for (const THistoryField &entry : HistoryFields)
-        if (entry.Group == Group)
-            changeUncounted(companyDatabase, u"DELETE FROM FIELDHIST"_s + ofLatestRow(),
-                            columnOf(*this, entry));
+void rado::dropHistoryOfEdit(RADOTable &table) {
+    for (const auto &[group, number] : noteOfEdit<HistoryOfEdit>(table).groups)
+        deleteGroup(table, group);
 }
 
 void RADOTable::DeleteFromHTable(bool All) {
     for (int group = 1; FindField(PrimaryKeyField) && group <= FieldGroups.size(); ++group)
         if (All || !changedHistoryField(group, false))
-            deleteHistoryGroup(group);
+            deleteGroup(*this, group);
 }
 
 // --- Comparing
@@ -211,21 +232,19 @@ void RADOTable::UpdateHistoryDates() {
     for (const THistoryField &entry : HistoryFields) {
         if (entry.Group <= 0)
             continue;
-        const bool ofThisEdit =
-            ongoing.historyValues.empty() || std::ranges::count(ongoing.historyGroups, entry.Group) > 0;
-        if (HistDate > 0 && ofThisEdit)
+        if (HistDate > 0 &&
+            (noteOfEdit<HistoryOfEdit>(*this).values.empty() || isGroupWritten(*this, entry.Group)))
             endLatestRowOn(HistDate, columnOf(*this, entry));
         chainDates(columnOf(*this, entry));
     }
 }
 
 void RADOTable::settleHistory() {
-    if (ongoing.historyValues.empty() || State() != TDataSetState::Edit)
+    if (noteOfEdit<HistoryOfEdit>(*this).values.empty() || State() != TDataSetState::Edit)
         return;
-    // A post that failed has dropped some groups already; their latest rows are genuine history again.
     for (int group = 1; group <= FieldGroups.size(); ++group)
-        if (std::ranges::count(ongoing.historyGroups, group) == 0)
-            writeHistoryGroup(group);
+        if (!isGroupWritten(*this, group)) // a post that failed has dropped it
+            writeGroup(*this, group);
 
     HistDate = std::max(DllHistDate, 0.0);
     bool keep = CheckHTable();

@@ -204,12 +204,8 @@ void RADOTable::returnTo(const QByteArray &Position) {
     if (Editing() || !rows.canTakeRows() || !key.holds<qint64>() || !follower)
         return SetBookmark(Position);
     const qint64 wanted = key.toInt64();
-    const bool isHidden = !Position.endsWith(goneMark) && follower->hasWritten(wanted);
-    if (!rows.stayOn(wanted) && !(isHidden && follower->standBeside(rows, wanted))) {
-        if (follower->hasDeleted(wanted))
-            return SetBookmark(Position);
-        rows.standWhereItWas(wanted, nullptr);
-    }
+    if (!stayAt(wanted, !Position.endsWith(goneMark) && follower->hasWritten(wanted), false, nullptr))
+        return SetBookmark(Position);
     Resync();
     DoAfterScroll();
 }

@@ -7,6 +7,7 @@
 #include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
 #include "tables/details_of_edit.h"
+#include "tables/edits_under_way.h"
 #include "tables/field_crypt.h"
 #include "tables/notes_of_edit.h"
 #include "tables/rado_buffer.h"
@@ -78,10 +79,19 @@ void RADOTable::Post() {
         }
         DoUserTriggers(postDoneTrigger);
     };
-    if ((triggerMoments & 1u << postDoneTrigger) != 0 && !ChangedByRule)
-        refusableAfterwards(*this, postDoneTrigger, post);
-    else
-        post();
+    const QScopedValueRollback<const RADOTable *> posted(EditsUnderWay::posted, this);
+    (triggerMoments & 1u << postDoneTrigger) != 0 ? allOrNothing(post) : post();
+}
+
+// Whoever posts once more must not hear that all is stored.
+void RADOTable::runChange(const std::function<void()> &change) {
+    const bool isEntry = Editing() && !ChangedByRule;
+    try {
+        TADOQuery::runChange(change);
+    } catch (...) {
+        EntryWasLost |= isEntry && !Editing();
+        throw;
+    }
 }
 
 // --- Before the row is written
@@ -242,12 +252,15 @@ void RADOTable::DoAfterPost() {
         if (dropped)
             restoreDroppedFilter();
     });
-    // The automatic transaction also ends when a step fails from here on (the row stays stored, as it does
-    // without one), and when events were switched off during the edit. Left open, it would keep every other
-    // writer out until the user happens to scroll.
+    // The automatic transaction also ends when a step fails from here on, which takes the row back, and when
+    // events were switched off during the edit. Left open, it would keep every other writer out until the
+    // user happens to scroll.
     const Finally transaction([this, reports, own = reports ? transactsItself() : ongoing.beganTransaction,
                                errors = std::uncaught_exceptions()] {
-        if (own && (!reports || std::uncaught_exceptions() > errors)) {
+        if (own && std::uncaught_exceptions() > errors) {
+            SetTrans(tsOps::tsRollBack);
+            ReadLater();
+        } else if (own && !reports) {
             SetRef(true);
             SetTrans(tsOps::tsCommit);
         }

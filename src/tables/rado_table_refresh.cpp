@@ -191,9 +191,9 @@ void RADOTable::Requery() {
             owesRows ? readOwedRows() : requeryKeeping(NoIdeField ? QString() : positionFieldName());
     } catch (const DatabaseError &error) {
         LastRef = seenBefore;
-        if (UserFieldNames.isEmpty() || !error.message().contains(u"Invalid column name"))
+        if (!error.message().contains(u"Invalid column name"))
             throw;
-        takeNewFields(); // somebody has renamed a field of users, or taken it away
+        takeNewFields(); // somebody has renamed a field of users, or a rollback has taken a column away
     } catch (...) {
         LastRef = seenBefore;
         throw;
@@ -242,11 +242,17 @@ bool RADOTable::keepRow(const Variant &key, const ado::Recordset *former) {
     const bool wasHidden = before.isBeside() && !before.isOnGoneRow(),
                isOwnWork = (follower->isAlone || isInOwnStep() || hadLeft(before, CFilter)) &&
                            follower->wroteSince(*writtenBefore, wanted);
-    if (rows.stayOn(wanted) || ((wasHidden || isOwnWork) && follower->standBeside(rows, wanted)))
+    return stayAt(wanted, wasHidden || isOwnWork, follower->hasRemoved(wanted, *writtenBefore), former);
+}
+
+// On the row, or beside the list. False when this program has deleted it; when others have, on its place.
+bool RADOTable::stayAt(qint64 key, bool isHidden, bool isRemoved, const ado::Recordset *former) {
+    ado::Recordset &rows = *heldRows();
+    if (rows.stayOn(key) || (isHidden && follower->standBeside(rows, key)))
         return true;
-    if (follower->hasRemoved(wanted, *writtenBefore) || follower->hasDeleted(wanted))
+    if (isRemoved || follower->hasDeleted(key))
         return false;
-    rows.standWhereItWas(wanted, former);
+    rows.standWhereItWas(key, former);
     return true;
 }
 

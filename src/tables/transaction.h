@@ -14,22 +14,17 @@ class RADOTable;
 //         for (const Entry &entry : entries) { table.Insert(); ...; table.Post(); }
 //     });
 //
-// With table.AroundChange = allOrNothing each post and delete of the table is such work, a host's too.
+// Each post and delete of a table is such work, with all that its handlers write.
 //
 // - Other programs learn of the changes after the commit; the components of this one at once, as always.
-// - When the work throws, the edits that it left open are cancelled and the tables that it wrote are read
-//   again.
+// - When the work throws, the edits that it left open are cancelled, those that it has ended begin again as
+//   they were, and the tables that it wrote are read again.
 // - An error by which the server ends the transaction, or refuses a row, takes everything back, also when the
 //   work keeps it to itself.
 // - It joins a transaction that is open, and leaves the end to its owner. Work that fails within another such
 //   one after it has written can't be taken back alone: then the outer one fails too, at its end.
-// - Nobody else can write, or begin an edit, until it ends: don't wait for a user in it. And the common
-//   database is written only through its own connection (Bin): the company's would wait for that one.
+// - Nobody else can write, or begin an edit, until it ends: don't wait for a user in it.
 void allOrNothing(const std::function<void()> &work);
-
-// For work that writes companies' databases through the common connection: an open transaction of the company
-// would keep it out.
-void commonAllOrNothing(const std::function<void()> &work);
 
 // Ends a change that a rule has made in another way, such as marking a row in place of deleting it: for
 // whoever asked for it an abort, but what was written stays.
@@ -57,7 +52,7 @@ namespace rado {
 // For SetTrans. True when the transaction of both databases is open there, which no single table may end.
 bool joinsTransaction(bool Bin, tsOps step);
 bool inTransactionOfBoth();
-// The server has refused a row, for this reason.
+// The server has refused the row of the post or delete that runs, for this reason.
 void spoilTransaction(const QString &reason);
 // Some errors make the server roll back by itself. What is written from then on would be stored alone.
 void refuseInLostTransaction();

@@ -2,7 +2,6 @@
 
 #include "foundation/main_var.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/cards/card_month.h"
 
 using namespace Qt::StringLiterals;
@@ -15,7 +14,6 @@ SmallWorktimeTables::SmallWorktimeTables() {
     for (RADOTable *projects : {tblProjKoszty1, tblProjKoszty2, tblProjKoszty3})
         projects->OnNewRecord = [type = ++type](TDataSet &row) { row[u"TYP"].SetAsInteger(type); };
 
-    ProcesKrytT->AroundChange = allOrNothing;
     ProcesKrytT->BeforeOpen = [this](TDataSet &) { ProcesKrytT->CreateTable(false); };
     ProcesKrytT->OnNewRecord = handler(this, &SmallWorktimeTables::ProcesKrytTNewRecord);
     ProcesKrytT->BeforeDelete = handler(this, &SmallWorktimeTables::ProcesKrytTBeforeDelete);

@@ -215,6 +215,10 @@ TEST_F(HostWhoPays, HisPositionTakesNoInstalmentThatAnotherHasTaken) {
     PreparePozList(computePosition);
     ASSERT_TRUE(succeeded(TablePost(positions)));
     EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM POZ_POTR WHERE X_I_POZ_L>0"_s), QStringList{u"2"_s});
+
+    // Computed again, the list would withhold nothing, and the loan would count as repaid.
+    EXPECT_TRUE(refusedWith(TableEdit(loans) && SetTableFieldAsInteger(loans, u"IL_RAT", 1),
+                            u"Potrącenia: Liczba rat jest zbyt mała, aby pokryć całą kwotę potrącenia"_s));
 }
 
 TEST_F(HostWhoPays, HisListsPayPieceworkBailiffsAndSavings) {

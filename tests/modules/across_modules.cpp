@@ -8,6 +8,7 @@
 #include "interface/table_handles.h"
 #include "main/r_data.h"
 #include "modules/session.h"
+#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -31,7 +32,7 @@ TEST_F(Session, ARowThatARuleMarksInsteadCountsAsDeleted) {
     table.BeforeDelete = [&](TDataSet &) {
         table.SetBooleanField(u"X_Sys"_s, true);
         table.Requery();
-        throw AbortException();
+        throw MadeOtherwise();
     };
     for (int left : {1, 0}) {
         EXPECT_TRUE(TableDelete(trades));

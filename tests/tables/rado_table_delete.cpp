@@ -1,5 +1,6 @@
 #include "tables/editing.h"
 #include "tables/host_window.h"
+#include "tables/transaction.h"
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -72,10 +73,11 @@ TEST_F(Deleting, ACountThatTimesOutLetsNoRowGo) {
                                          const ado::ExecuteOptions &) override {
             throw DatabaseError(u"Query timeout expired"_s);
         }
-        void begin() override {}
-        void commit() override {}
-        void rollback() override {}
-        bool inTransaction() const override { return false; }
+        void begin() override { open = true; }
+        void commit() override { open = false; }
+        void rollback() override { open = false; }
+        bool inTransaction() const override { return open; }
+        bool open = false;
     };
     TADOConnection busy;
     busy.OpenSession = [](const QString &, int) { return std::make_unique<Busy>(); };
@@ -159,9 +161,10 @@ TEST_F(Deleting, SelectedRowsGoAfterThreeQuestionsAndUntilTheUserStops) {
 TEST_F(Deleting, SelectedRowsThatAreOnlyMarkedCountAsDeleted) {
     department.PFilter = u"[Skasowany]=0"_s;
     department.BeforeDelete = [&](TDataSet &) {
-        if (department.DeletedIde != 1) // this one is refused
-            department.SetBooleanField(u"Skasowany"_s, true);
-        throw AbortException();
+        if (department.DeletedIde == 1)
+            throw AbortException();
+        department.SetBooleanField(u"Skasowany"_s, true);
+        throw MadeOtherwise();
     };
     department.Open();
     EXPECT_EQ(errorOf([&] { department.DeleteAllSelectedRecords(); }), silentAbort);

@@ -210,15 +210,15 @@ TEST_F(Editing, ATransactionOfItsOwnHoldsMasterAndDetailsTogether) {
     }
 }
 
-TEST_F(Editing, AFailureAfterThePostLeavesTheRowStoredAndNoTransaction) {
+TEST_F(Editing, AFailureAfterThePostLeavesNothingStoredAndNoTransaction) {
     person.Open();
     person._AutoTransact = true;
     ListWindow window(person);
     person.AfterPost = [](TDataSet &) { throw Exception(u"rule"_s); };
     EXPECT_EQ(errorOf([&] { change(person, {{u"Nazwa"_s, u"Hanna"}}); }), u"rule"_s);
     EXPECT_FALSE(company.InTransaction());
-    EXPECT_EQ(select(u"SELECT Nazwa FROM OSOBY WHERE X_I=1"_s), u"Hanna"_s);
-    EXPECT_EQ(select(u"SELECT X_LASTREF FROM REFS WHERE X_TABLENAME='OSOBY'"_s, true), u"1"_s);
+    EXPECT_EQ(select(u"SELECT COUNT(*) FROM OSOBY WHERE Nazwa='Hanna'"_s), u"0"_s);
+    EXPECT_EQ(select(u"SELECT X_LASTREF FROM REFS WHERE X_TABLENAME='OSOBY'"_s, true), u"0"_s);
 }
 
 TEST_F(Editing, ClosingGivesBackWhatTheUnfinishedChangeTook) {
@@ -292,10 +292,11 @@ TEST_F(Editing, ANewRowTakesItsPlaceInTheOrder) {
     insert(department, {{u"Nazwa"_s, u"Ostatni"}});
     EXPECT_EQ(select(u"SELECT X_J FROM DZIALY ORDER BY X_I"_s), u"1; 4; 2; 3; 5"_s);
 
-    department.BeforePost = [&](TDataSet &) { // another program takes the same last place
-        company.Execute(u"INSERT INTO DZIALY (Nazwa, X_J) VALUES ('Cudzy', 6)"_s);
-    };
-    insert(department, {{u"Nazwa"_s, u"Spóźniony"}});
+    department.Insert();
+    company.Execute(
+        u"INSERT INTO DZIALY (Nazwa, X_J) VALUES ('Cudzy', 6)"_s); // another one at the same place
+    assign(department, {{u"Nazwa"_s, u"Spóźniony"}});
+    department.Post();
     EXPECT_EQ(select(u"SELECT Nazwa, X_J FROM DZIALY WHERE X_J>5 ORDER BY X_J"_s), u"Cudzy|6; Spóźniony|7"_s);
     EXPECT_EQ(department[u"X_J"].AsInteger(), 7);
 }

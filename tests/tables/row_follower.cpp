@@ -174,13 +174,11 @@ TEST_F(FollowedRows, RowsThatTwoProgramsInsertAtOnePlaceGetPlacesOfTheirOwn) {
     list.IndexFieldNames = u"X_J"_s;
     run(u"INSERT INTO LISTA (X_J, Nazwa) VALUES (1, 'a'), (2, 'b')"_s);
     list.Open();
-    ownAnswer = [&](const QString &sql, std::span<ado::Parameter>) {
-        if (sql.startsWith(u"UPDATE LISTA SET [X_J]")) // the other one is quicker at making room
-            asAnotherProgram(
-                u"UPDATE LISTA SET X_J=X_J+1 WHERE X_J>1 INSERT INTO LISTA (X_J, Nazwa) VALUES (2, 'obcy')"_s);
-        return std::vector<ado::Result>();
-    };
-    insert(list, {{u"Nazwa"_s, u"mój"_s}});
+    list.Insert();
+    list[u"Nazwa"].SetAsString(u"mój"_s);
+    asAnotherProgram(
+        u"UPDATE LISTA SET X_J=X_J+1 WHERE X_J>1 INSERT INTO LISTA (X_J, Nazwa) VALUES (2, 'obcy')"_s);
+    list.Post();
     EXPECT_EQ(list[u"Nazwa"].AsString(), u"mój");
     EXPECT_EQ(shown(list, u"Nazwa"), u"a,mój,obcy,b");
     EXPECT_EQ(shown(list, u"X_J"), u"1,2,3,4");

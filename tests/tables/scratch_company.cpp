@@ -1,5 +1,6 @@
 #include "tables/scratch_company.h"
 
+#include "platform/ado/joined_transaction.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/create_sql.h"
 #include "tables/description/declared_fields.h"
@@ -28,11 +29,11 @@ struct Original : TemporaryServer {
     }
 };
 
-class ListeningSession : public ado::Session {
+class ListeningSession : public ado::Session, public ado::JoinsTransactions {
 public:
     using Listener = std::function<std::vector<ado::Result>(const QString &, std::span<ado::Parameter>)>;
-    ListeningSession(std::unique_ptr<ado::Session> server, Listener listener, const bool &tellsOfOthers)
-        : server(std::move(server)), listener(std::move(listener)), tellsOfOthers(tellsOfOthers) {}
+    ListeningSession(std::unique_ptr<ado::Session> server, Listener listener, const ScratchServer &abilities)
+        : server(std::move(server)), listener(std::move(listener)), abilities(abilities) {}
 
     std::vector<ado::Result> execute(const QString &batch, std::span<ado::Parameter> parameters,
                                      const ado::ExecuteOptions &options) override {
@@ -45,13 +46,17 @@ public:
     bool inTransaction() const override { return server->inTransaction(); }
     void reserveDatabase(int timeoutSeconds) override { server->reserveDatabase(timeoutSeconds); }
     std::optional<qint64> foreignChanges() override {
-        return tellsOfOthers ? server->foreignChanges() : std::nullopt;
+        return abilities.tellsOfOthers ? server->foreignChanges() : std::nullopt;
+    }
+    bool join(Session &other) override {
+        const auto *const same = dynamic_cast<ListeningSession *>(&other);
+        return abilities.commitsAsOne && same && ado::joinTransaction(*server, *same->server);
     }
 
 private:
     std::unique_ptr<ado::Session> server;
     Listener listener;
-    const bool &tellsOfOthers;
+    const ScratchServer &abilities;
 };
 
 // As in a process that has just started.
@@ -103,8 +108,9 @@ ScratchCompany::ScratchCompany() {
     for (const auto &[connection, name] :
          {std::pair(&common, commonName), std::pair(&company, companyName)}) {
         connection->ConnectionString = server.connectionString(name);
-        connection->OpenSession = [this, listen](const QString &text, int timeout) {
-            return std::make_unique<ListeningSession>(ado::openSession(text, timeout), listen, tellsOfOthers);
+        const ScratchServer &abilities = *this;
+        connection->OpenSession = [&abilities, listen](const QString &text, int timeout) {
+            return std::make_unique<ListeningSession>(ado::openSession(text, timeout), listen, abilities);
         };
         connection->Open();
     }

@@ -20,10 +20,16 @@ struct ListWindow {
     std::vector<int> messages;
 };
 
+// What only the embedded server can. Tests choose.
+struct ScratchServer {
+    bool tellsOfOthers = false; // whether other sessions have written
+    bool commitsAsOne = true;   // what is written in both databases
+};
+
 // The databases T_bin, with the tables that table components rely on, and T_dane_1, empty. The library is
 // connected to both in library mode; user 3 "ANNA" works in firm 1. MainVar's session state and the switches
 // that tables read are set anew for every test.
-class ScratchCompany : public testing::Test {
+class ScratchCompany : public testing::Test, protected ScratchServer {
 protected:
     using Type = tables::Type;
     static constexpr tables::Field identity = {.name = u"X_I", .type = Type::identity};
@@ -54,6 +60,5 @@ protected:
     // Asked first: answers in the server's place what that can't be made to say, else gives nothing.
     using Answer = std::function<std::vector<ado::Result>(const QString &, std::span<ado::Parameter>)>;
     Answer ownAnswer;
-    bool tellsOfOthers = false; // whether other sessions have written; a real server can't
     std::unique_ptr<TDataModule> module = std::make_unique<TDataModule>();
 };

@@ -41,6 +41,27 @@ TEST_F(AllOrNothing, OthersLearnOfItAfterTheCommitAndTwinsAtOnce) {
     EXPECT_FALSE(company.InTransaction() || common.InTransaction());
 }
 
+// A program that is killed in the middle leaves all or nothing, and no change of which nobody hears.
+TEST_F(AllOrNothing, BothDatabasesAreCommittedAsOneWithTheCounters) {
+    const auto commitsOf = [&](const std::function<void()> &work) {
+        std::set<std::pair<qint64, qint64>> seen;
+        ownAnswer = [&](const QString &, std::span<ado::Parameter>) {
+            seen.emplace(stored(), counter());
+            return std::vector<ado::Result>();
+        };
+        work();
+        ownAnswer = {};
+        seen.emplace(stored(), counter());
+        return seen;
+    };
+    using Seen = std::set<std::pair<qint64, qint64>>;
+    EXPECT_EQ(commitsOf([&] { hire(u"Lis"_s); }), (Seen{{4, 0}, {5, 1}}));
+    EXPECT_FALSE(people.CheckRef());
+    commitsAsOne = false; // then nobody may take the former rows for the new ones
+    EXPECT_EQ(commitsOf([&] { hire(u"Wilk"_s); }), (Seen{{5, 1}, {6, 1}, {6, 2}}));
+    EXPECT_FALSE(people.CheckRef());
+}
+
 TEST_F(AllOrNothing, AFailureLeavesNoRowNoEditAndNoLock) {
     people.Edit(); // its lock is older than the transaction
     const auto work = [&] {
@@ -105,7 +126,6 @@ TEST_F(AllOrNothing, ARowThatTheServerRefusesTakesTheWholeAlong) {
 }
 
 TEST_F(AllOrNothing, WhatARuleDoesInPlaceOfADeleteStays) {
-    people.AroundChange = allOrNothing;
     people.BeforeDelete = [&](TDataSet &) {
         insert(twin, {{u"Nazwisko"_s, u"Lis"_s}});
         throw MadeOtherwise();
@@ -120,7 +140,6 @@ TEST_F(AllOrNothing, APostOrDeleteAroundWhichItStandsIsTakenBackWithItsHandlers)
         insert(twin, {{u"Nazwisko"_s, u"Lis"_s}});
         throw Exception(u"no"_s);
     };
-    people.AroundChange = allOrNothing;
     people.BeforePost = refuse;
     people.Edit();
     assign(people, {{u"Nazwisko"_s, u"Inny"_s}});
@@ -133,6 +152,7 @@ TEST_F(AllOrNothing, APostOrDeleteAroundWhichItStandsIsTakenBackWithItsHandlers)
     people.AfterPost = refuse;
     EXPECT_EQ(errorOf([&] { people.Post(); }), u"no");
     EXPECT_FALSE(people.Editing());
+    EXPECT_TRUE(people.EntryWasLost);
     EXPECT_EQ(shown(people, u"Nazwisko"), before);
 
     people.AfterPost = {};

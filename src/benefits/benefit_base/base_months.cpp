@@ -4,6 +4,7 @@
 #include "foundation/rounding.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/months/buffered_days.h"
@@ -61,10 +62,9 @@ SqlParameters columnsOf(const BaseMonth &month) {
             {u"WYJ"_s, month.WYJ}};
 }
 
-struct {
-    int edit = 0; // of the card
-    BaseMonths months;
-} beforeEdit;
+struct FormerMonths {
+    std::optional<BaseMonths> months; // before the card's edit has changed one
+};
 
 // By statements: the rules of the rows are for what a host changes.
 void writeMonths(const BaseMonths &months) {
@@ -113,15 +113,18 @@ void storeBaseMonths(const BaseMonths &months) {
 
 void noteBaseMonths() {
     const RADOTable &card = *ZDM->KartZasT;
-    if (card.State() == TDataSetState::Edit && beforeEdit.edit != card.ChangesBegun)
-        beforeEdit = {card.ChangesBegun, readBaseMonths(card[u"X_I"].AsInteger())};
+    if (card.State() != TDataSetState::Edit)
+        return;
+    if (auto &former = noteOfEdit<FormerMonths>(card).months; !former)
+        former = readBaseMonths(card[u"X_I"].AsInteger());
 }
 
-void takeBackBaseMonths() {
-    if (beforeEdit.edit != ZDM->KartZasT->ChangesBegun)
+void takeBackBaseMonths(NotesOfEdit &edit) {
+    const auto &former = edit.of<FormerMonths>().months;
+    if (!former)
         return;
     ZDM->PozKartZasT->Cancel();
-    writeMonths(beforeEdit.months);
+    writeMonths(*former);
 }
 
 void SortLastPodstawa(BaseMonths &months) {

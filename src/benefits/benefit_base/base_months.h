@@ -8,6 +8,7 @@
 #include <optional>
 #include <vector>
 
+class NotesOfEdit;
 class TDataSet;
 
 // A row of POZ_KRTZ: one of the twelve months before an incapacity, from whose pay the base of its benefit is
@@ -36,7 +37,7 @@ void storeBaseMonths(const BaseMonths &months); // of that card
 // They change while a stored card is being edited, and go back with a cancel: its base is worked out from
 // them.
 void noteBaseMonths(); // before the first change
-void takeBackBaseMonths();
+void takeBackBaseMonths(NotesOfEdit &edit);
 void SortLastPodstawa(BaseMonths &months); // the latest first, those without a month last
 
 // What a row says of its month besides the pay. wholeMonth: the fraction of full time is that of all its

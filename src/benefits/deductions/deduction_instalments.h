@@ -36,7 +36,8 @@ std::vector<Money> missingInstalments(const InstalmentPlan &plan,
 // The open instalments get these amounts: rows are kept, added or dropped as it takes.
 std::vector<DeductionInstalment> withOpenAmounts(std::span<const DeductionInstalment> instalments,
                                                  std::span<const Money> amounts, int bailiff);
-// All instalments are settled, and yet they don't repay the total.
+// All instalments are settled, and yet they don't repay the total. Or more are settled than there are to be:
+// lists would no longer find the last ones.
 bool hasTooFewInstalments(const InstalmentPlan &plan, std::span<const DeductionInstalment> instalments);
 
 // Fits the others to an instalment whose amount was changed by hand: the open ones behind it, or for the last

@@ -92,12 +92,11 @@ Deductions::Deductions() {
 
 void Deductions::bindTable() {
     PotrcnT->BeforeOpen = [this](TDataSet &) { nameKindsAfterFields(*PotrcnT); };
-    PotrcnT->AroundChange = allOrNothing;
     keepDetailsOfEdit(
         *PotrcnT,
         {.remove = [this](int deduction) { takeBackInstalments({.deduction = deduction, .isNew = true}); },
          .restore =
-             [this](int deduction, int /*edit*/) {
+             [this](int deduction, NotesOfEdit & /*edit*/) {
                  if (beforeChange && beforeChange->deduction == deduction)
                      takeBackInstalments(*beforeChange);
              }});
@@ -141,7 +140,6 @@ void Deductions::bindFields() {
 }
 
 void Deductions::bindInstalments() {
-    PozPotrcnT->AroundChange = allOrNothing; // with the instalments that share the rest
     PozPotrcnT->OnNewRecord = [this](TDataSet &) {
         PozPotrcnT[u"KOR"].SetAsBoolean(false);
         PozPotrcnT[u"X_IKomornik"].SetValue(PotrcnT[u"X_IKomornik"].Value());

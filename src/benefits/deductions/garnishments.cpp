@@ -7,7 +7,6 @@
 #include "personnel/detail_rows.h"
 #include "tables/description/field_rules.h"
 #include "tables/silent_refusal.h"
-#include "tables/transaction.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -21,7 +20,6 @@ constexpr QStringView takenByList = u"Tę kwotę potrąciła już lista płac";
 } // namespace
 
 Garnishments::Garnishments() {
-    KomorT->AroundChange = allOrNothing;
     KomorT->OnNewRecord = handler(this, &Garnishments::KomorTNewRecord);
     KomorT->BeforePost = [this](TDataSet &) { // alimony without a total is for the deductions
         if (KomorT[u"KWOTA"].AsCurrency() <= Money())

@@ -13,7 +13,6 @@
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -32,7 +31,6 @@ std::vector<Variant> termsOf(const ModuleTable &membership) {
 Savings::Savings() {
     const auto refuseWhenClosed = [this] { BDM->abortWhenClosed(u"Wklady"_s, *WkladyT, u"DATA"); };
     WkladyT->BeforeOpen = [this](TDataSet &) { nameKindsAfterFields(*WkladyT); };
-    WkladyT->AroundChange = allOrNothing;
     WkladyT->OnNewRecord = handler(this, &Savings::WkladyTNewRecord);
     WkladyT->BeforeEdit = [this](TDataSet &) { termsBeforeEdit = termsOf(WkladyT); };
     WkladyT->BeforePost = [=, this](TDataSet &) {
@@ -48,7 +46,6 @@ Savings::Savings() {
         WkladyTBeforeDelete();
     };
 
-    PozWkladyT->AroundChange = allOrNothing; // with the balances of the other operations
     PozWkladyT->OnNewRecord = handler(this, &Savings::PozWkladyTNewRecord);
     PozWkladyT->AfterPost = PozWkladyT->AfterDelete = handler(this, &Savings::LiczSaldoWkl);
     PozWkladyT->BeforeDelete = [this](TDataSet &) {

@@ -14,7 +14,6 @@
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -36,7 +35,6 @@ Piecework::Piecework() {
 }
 
 void Piecework::bindEntries() {
-    AkordT->AroundChange = allOrNothing;
     AkordT->AfterOpen = [this](TDataSet &) { PozAkordT->Reopen(); };
     AkordT->OnNewRecord = handler(this, &Piecework::AkordTNewRecord);
     AkordT->BeforeEdit = handler(this, &Piecework::refuseWhenClosedOrPaid);

@@ -7,7 +7,6 @@
 #include "personnel/seniority/periods.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
-#include "tables/transaction.h"
 #include "tables/typed_in.h"
 
 using namespace Qt::StringLiterals;
@@ -25,7 +24,6 @@ void setDate(TField &field, TDateTime date) { setWhenOther(field, dateOrNull(dat
 
 // The dates of the employment follow from its contracts.
 void passOnDatesOf(RADOTable &contracts) {
-    contracts.AroundChange = allOrNothing;
     contracts.AfterPost = contracts.AfterDelete = [](TDataSet &) {
         PDM->umChangedDates = true;
         PDM->UpdateZatrTDates(uzdDontForce);

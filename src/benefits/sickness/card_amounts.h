@@ -29,9 +29,6 @@ private:
 
     TDateTime startOfIncapacity() const;
     int countLateDays() const;
-
-    Money paidForCorrected; // when the amount was computed, in that change of the table
-    int changeOfCorrection = 0;
 };
 
 // By how many percent of itself the base of a long rehabilitation benefit counts, in that day's month.

@@ -19,9 +19,9 @@
 #include "platform/system/finally.h"
 #include "tables/description/field_rules.h"
 #include "tables/details_of_edit.h"
+#include "tables/notes_of_edit.h"
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -69,14 +69,8 @@ void askAbout(bool overlap, const QString &what) {
 } // namespace
 
 CardPosting::CardPosting() {
-    KartZasT->AroundChange = allOrNothing;
     keepDetailsOfEdit(*KartZasT, {.remove = [](int card) { ZDM->deleteBaseRows(card); },
-                                  .restore =
-                                      [](int /*card*/, int edit) {
-                                          // The further cards of the note were edits of their own.
-                                          const QScopedValueRollback own(ZDM->KartZasT->ChangesBegun, edit);
-                                          takeBackBaseMonths();
-                                      }});
+                                  .restore = [](int, NotesOfEdit &edit) { takeBackBaseMonths(edit); }});
     KartZasT->BeforePost = handler(this, &CardPosting::KartZasTBeforePost);
     KartZasT->AfterPost = handler(this, &CardPosting::KartZasTAfterPost);
     KartZasT->BeforeDelete = handler(this, &CardPosting::KartZasTBeforeDelete);
@@ -422,5 +416,5 @@ void CardPosting::KartZasTBeforeCancel() {
     if (KartZasT->State() == TDataSetState::Insert)
         ZDM->deleteBaseRows(KartZasT[u"X_I"].AsInteger());
     else
-        takeBackBaseMonths();
+        takeBackBaseMonths(*notesOfEdit(*KartZasT));
 }

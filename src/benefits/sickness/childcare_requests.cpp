@@ -14,7 +14,6 @@
 #include "platform/system/format_date.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
-#include "tables/transaction.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -64,7 +63,6 @@ ChildcareRequests::ChildcareRequests() {
         requests[u"ZAS_AUTO"].SetAsBoolean(false);
     };
     requests.BeforePost = handler(this, &ChildcareRequests::DzieciWnioskiUrlTBeforePost);
-    requests.AroundChange = allOrNothing; // with the cards that it makes
     requests.AfterPost = handler(this, &ChildcareRequests::DzieciWnioskiUrlTAfterPost);
     requests.BeforeEdit = [this](TDataSet &) {
         if (isOnCard())

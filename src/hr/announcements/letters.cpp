@@ -4,12 +4,10 @@
 #include "payroll/definition_tables.h"
 #include "personnel/employees/full_names.h"
 #include "personnel/personnel_module.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
 void bindLetters(RADOTable &letters, RADOTable &addressees) {
-    letters.AroundChange = allOrNothing; // one that can't be deleted keeps its addressees
     letters.AfterOpen = [&addressees](TDataSet &) { addressees.Reopen(); };
     letters.BeforePost = [](TDataSet &letter) {
         TField &title = letter[u"Tytul"];

@@ -8,7 +8,6 @@
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -59,7 +58,6 @@ DataProcessing::DataProcessing() {
     RodoDokumentyT->AfterOpen = [this](TDataSet &) { RodoPodmiotyT->Reopen(); };
 
     for (RADOTable *entries : {RodoDokumentyT, RodoDokumentyAllT}) {
-        entries->AroundChange = allOrNothing; // an entry that is refused leaves no breach behind
         entries->OnNewRecord = [](TDataSet &entry) {
             entry[u"Zgoda"].SetAsBoolean(false);
             entry[u"Status"].SetAsInteger(dataPassedOn);

@@ -12,7 +12,6 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -186,7 +185,6 @@ EquipmentRecords::EquipmentRecords() {
     };
     KartotekaT->BeforeEdit = [this](TDataSet &row) { formerItem = row[u"X_IWyposazenia"].AsInteger(); };
     KartotekaT->OnCalcFields = computeAmounts;
-    KartotekaT->AroundChange = allOrNothing; // with the check of the stock, from which others take too
     KartotekaT->BeforePost = checkBeforePost;
     KartotekaT->BeforeDelete = [](TDataSet &row) {
         BDM->abortWhenClosed(closableRegister, row[u"Data_wydania"].AsDateTime());

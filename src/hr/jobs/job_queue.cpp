@@ -3,7 +3,6 @@
 #include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -49,7 +48,6 @@ JobQueue::JobQueue() {
     for (RADOTable *jobs : {tblTrans, _tblTrans}) {
         jobs->LockTimeOut = lockWait;
         jobs->BeforeOpen = [jobs](TDataSet &) { bringQueueUpToDate(*jobs); };
-        jobs->AroundChange = allOrNothing; // a job that can't be deleted keeps its printouts
         jobs->BeforeDelete = [this](TDataSet &job) {
             for (RADOTable *results : {tblPrint, tblMsg})
                 changeRows(*results, u"DELETE FROM %1 WHERE [X_ITRANS]=:Job"_s.arg(results->TableName),

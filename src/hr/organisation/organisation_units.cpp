@@ -6,7 +6,6 @@
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -51,7 +50,6 @@ void OrganisationUnits::bindStaffing() {
                        ST_ZespolT[u"X_IOddzialu"].SetAsInteger(ST_ZespolT[u"X_IOddzialu2"].AsInteger());
                        ST_ZespolT[u"X_IDzialu"].SetAsInteger(ST_ZespolT[u"X_IDzialu2"].AsInteger());
                    }});
-    HRStanowT->AroundChange = allOrNothing; // with the vacancies of its units
     HRStanowT->AfterPost = [](TDataSet &post) { PDM->recountVacancies(post); };
 }
 

@@ -10,7 +10,6 @@
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -75,7 +74,6 @@ void followOtherPrograms(TDateTime from, const DataPeriod &before,
 } // namespace
 
 CalculationData::CalculationData() {
-    DoNaliczT->AroundChange = allOrNothing;
     DoNaliczT->BeforeInsert = handler(this, &CalculationData::DoNaliczTBeforeInsert);
     DoNaliczT->OnNewRecord = handler(this, &CalculationData::DoNaliczTNewRecord);
     DoNaliczT->AfterInsert = handler(this, &CalculationData::DoNaliczTAfterInsert);

@@ -4,7 +4,6 @@
 #include "platform/system/format_date.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -21,7 +20,6 @@ void startInWorkingMonth(TDataSet &plan) {
 
 // The days stay: work cards are filled from them.
 void deleteWithPlan(RADOTable &plans, std::initializer_list<RADOTable *> details) {
-    plans.AroundChange = allOrNothing;
     plans.BeforeDelete = [&plans, all = std::vector(details)](TDataSet &) {
         for (RADOTable *detail : all)
             changeRows(u"DELETE FROM %1 WHERE [X_I_GrafikP]=:Plan"_s.arg(detail->TableName),
@@ -71,7 +69,6 @@ PlanTables::PlanTables() {
     };
     deleteWithPlan(*GrafikPPlanyT, {GrafikPPracT, GrafikPHCPT});
     bindEmployees(*GrafikPPracT);
-    GrafikPPracT->AroundChange = allOrNothing;
     GrafikPPracT->BeforeDelete = [this](TDataSet &employee) { deleteDaysOfEmployee(employee); };
     GrafikPHCPT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*GrafikPHCPT, {u"GDWE", u"GDWY"}); };
     for (const QStringView time : {u"NGP", u"GWe", u"GWy"})

@@ -99,10 +99,9 @@ void recountAfterCancel(int assessment) {
 } // namespace
 
 Assessments::Assessments() {
-    OcenaT->AroundChange = allOrNothing;
     keepDetailsOfEdit(*OcenaT, {.remove = [this](int assessment) { deleteGrades(assessment); },
                                 .restore =
-                                    [this](int assessment, int /*edit*/) {
+                                    [this](int assessment, NotesOfEdit & /*edit*/) {
                                         takeBackGrades(assessment);
                                         recountAfterCancel(assessment);
                                     }});

@@ -6,7 +6,6 @@
 #include "hr/qualifications/qualification_ranges.h"
 #include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -70,6 +69,5 @@ Qualifications::Qualifications() {
     ZK_KwalifikacjeT[u"Priorytet"].OnValidate = [this](TField &rank) {
         checkRank(ZK_KwalifikacjeT[u"X_IKwalifikacji"].AsInteger(), rank.AsInteger());
     };
-    ZestawyKwalifikacjiT->AroundChange = allOrNothing;
     ZestawyKwalifikacjiT->BeforeDelete = [this](TDataSet &) { deleteRowsOfMaster(*ZK_KwalifikacjeT); };
 }

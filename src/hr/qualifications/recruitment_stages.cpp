@@ -11,7 +11,6 @@
 #include "tables/details_of_edit.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -43,8 +42,6 @@ std::vector<Stage> storedStages() {
 } // namespace
 
 RecruitmentStages::RecruitmentStages() {
-    // With its grades and the candidate's stage.
-    RekrEtapyT->AroundChange = allOrNothing;
     keepDetailsOfEdit(*RekrEtapyT, {[this](int stage) { deleteGrades(stage); }});
     RekrEtapyT->BeforeInsert = handler(this, &RecruitmentStages::RekrEtapyTBeforeInsert);
     RekrEtapyT->OnNewRecord = handler(this, &RecruitmentStages::RekrEtapyTNewRecord);

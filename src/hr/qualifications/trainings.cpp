@@ -10,7 +10,6 @@
 #include "personnel/seniority/periods.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -106,7 +105,6 @@ Trainings::Trainings() {
 
     for (RADOTable *cards : {KartSzkolenT, KartSzkolenLockT}) { // by employee and by training
         cards->OnNewRecord = [](TDataSet &card) { card[u"Status"].SetAsInteger(qualified); };
-        cards->AroundChange = allOrNothing; // holds the training's lock over the check and the post
         cards->BeforePost = [](TDataSet &card) {
             checkEnrolment(card);
             stampDecision(card);

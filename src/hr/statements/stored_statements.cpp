@@ -2,7 +2,6 @@
 
 #include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -30,6 +29,5 @@ void StoredStatements::bindStatements() {
         if (TField &title = tblZestawienia[u"TYTUL"]; title.AsString().isEmpty())
             title.SetAsString(name.AsString());
     };
-    tblZestawienia->AroundChange = allOrNothing; // a statement that can't be deleted keeps its actions
     tblZestawienia->BeforeDelete = [this](TDataSet &) { deleteRowsOfMaster(*tblActZest); };
 }

@@ -21,7 +21,6 @@
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
-#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -71,7 +70,6 @@ void takeUnitsFromPositions() {
 } // namespace
 
 TransferOrders::TransferOrders() {
-    NPrzelewT->AroundChange = allOrNothing; // a transfer is stored together with its package
     NPrzelewT->BeforeOpen = handler(this, &TransferOrders::NPrzelewTBeforeOpen);
     NPrzelewT->AfterOpen = handler(this, &TransferOrders::NPrzelewTAfterOpen);
     NPrzelewT->OnNewRecord = handler(this, &TransferOrders::NPrzelewTNewRecord);

@@ -9,7 +9,6 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -45,7 +44,6 @@ QString packageName(TDateTime date, const QString &account) {
 } // namespace
 
 TransferPackages::TransferPackages() {
-    PaczkaT->AroundChange = allOrNothing; // its transfers follow it
     PaczkaT->BeforeOpen = [this](TDataSet &) {
         upkeep::addColumn(*PaczkaT, u"Numer");
         upkeep::addIndexes(*PaczkaT);

@@ -44,12 +44,10 @@ private:
     void price(LegRow &leg, int kursy) const;
     void price(ExpenseRow &expense, int kursy) const;
     std::optional<Money> limitOfNight(const ExpenseRow &expense) const;
-    bool holdsFor(int edit) const;
     template <typename Row>
     Row repriced(const TDataSet &stored) const;
     template <typename Row>
     void storePrices(RADOTable &table) const;
 
-    int editOfPrices = 0, editOfCurrency = 0; // in which they were to follow the trip
     bool przelicza_poz = false, przelicza_wyd = false, przelicza_del = false;
 };

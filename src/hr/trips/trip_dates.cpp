@@ -158,7 +158,7 @@ void TripDates::settleChangedTrip() {
     const TripDays days = daysOfTrip();
     bool hasMoved = false;
     if (days != storedDays) {
-        const bool rowsWereChanged = JDM->hasNoteOfEdit();
+        const bool rowsWereChanged = JDM->hasNotedEntitlement();
         JDM->noteEntitlement();
         hasMoved = moveRowsOfTrip(DelegacjeT[u"X_I"].AsInteger(), storedDays, days, rowsWereChanged);
     }

@@ -20,6 +20,10 @@ namespace {
 
 TDateTime wholeDay(const TField &moment) { return dateOf(moment.AsDateTime()); }
 
+void changeWithTripDays(const std::function<void()> &change) {
+    allOrNothing([&] { JDM->changeTripDays(change); });
+}
+
 } // namespace
 
 // A leg or a break: two days, each with an hour.
@@ -45,7 +49,7 @@ TripDetails::TripDetails() {
             if (JDM->DelegacjeT->State() != TDataSetState::Insert)
                 JDM->refuseWhenClosed(); // they change what it costs
             JDM->noteEntitlement();
-            around ? around(change) : change();
+            around(change);
         };
         table->AfterPost = table->AfterDelete = [](TDataSet &) { JDM->recountTrip(); };
     }
@@ -262,9 +266,7 @@ void TripDetails::bindBreaks() {
             u"Koniec przerwy musi zawierać się w okresie delegacji i nie może być wcześniejszy od daty rozpoczęcia"_s};
     bindPeriod(
         pause, [] {}, [] {});
-    PrzerDelegacjeT->AroundChange = [this](const auto &change) {
-        DelegacjeT->Editing() ? change() : allOrNothing([&] { JDM->changeTripDays(change); });
-    };
+    PrzerDelegacjeT->AroundChange = changeWithTripDays;
     PrzerDelegacjeT->BeforeOpen = [this](TDataSet &) { upkeep::addIndexes(*PrzerDelegacjeT); };
     PrzerDelegacjeT->OnNewRecord = [=, this](TDataSet &) {
         if (PrzerDelegacjeT->_FromBufInsert)
@@ -279,7 +281,7 @@ void TripDetails::bindBreaks() {
 }
 
 void TripDetails::bindWorkTimes() {
-    CzasDelegacjeT->AroundChange = [](const auto &change) { JDM->changeTripDays(change); };
+    CzasDelegacjeT->AroundChange = changeWithTripDays;
     CzasDelegacjeT->BeforeOpen = [this](TDataSet &) { CzasDelegacjeT->CreateTable(false); };
     CzasDelegacjeT->OnNewRecord = [this](TDataSet &) {
         if (CzasDelegacjeT->_FromBufInsert)

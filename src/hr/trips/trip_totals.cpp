@@ -7,6 +7,7 @@
 #include "hr/trips_module.h"
 #include "payroll/pay_component_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/notes_of_edit.h"
 #include "tables/quiet_change.h"
 #include "tables/rado_buffer.h"
 #include "tables/rows_by_sql.h"
@@ -16,6 +17,12 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+
+// To what the rows of the edited trip entitle, noted once one of them changes.
+struct Entitlement {
+    std::optional<TripSums> first; // when the edit had changed nothing yet
+    TripSums now;
+};
 
 // --- What is stored of the trip
 
@@ -177,13 +184,20 @@ TripSums TripTotals::storedSums() const {
 }
 
 void TripTotals::noteEntitlement() {
-    const int edit = DelegacjeT->Editing() ? DelegacjeT->ChangesBegun : 0;
-    if (edit == 0 || edit != editOfNote)
-        noted = notedFirst = storedSums();
-    editOfNote = edit;
+    if (DelegacjeT->Editing() && !hasNotedEntitlement()) {
+        const TripSums sums = storedSums();
+        noteOfEdit<Entitlement>(*DelegacjeT) = {sums, sums};
+    }
 }
 
-int TripTotals::nightsWithoutBill(bool abroad) const { return abroad ? noted.nightsAbroad : noted.nights; }
+bool TripTotals::hasNotedEntitlement() const {
+    return noteOfEdit<Entitlement>(*DelegacjeT).first.has_value();
+}
+
+int TripTotals::nightsWithoutBill(bool abroad) const {
+    const TripSums sums = storedSums();
+    return abroad ? sums.nightsAbroad : sums.nights;
+}
 
 void TripTotals::SumPozDelegacji(int kursy) {
     const QScopedValueRollback later(disable_sum_deleg, true);
@@ -215,8 +229,8 @@ void TripTotals::writeSums(const TripSums &sums, bool withCounts) {
 // What a change of the rows leaves alone stays as it was settled, by whatever rules held then: a bill that is
 // added to a trip of last year must not take back lump sums that a list has paid.
 void TripTotals::renewCounts(const TripSums &sums) {
-    if (!hasNoteOfEdit())
-        noted = {};
+    Entitlement &entitlement = noteOfEdit<Entitlement>(*DelegacjeT);
+    const TripSums noted = entitlement.first ? entitlement.now : TripSums();
     const bool hadLegs =
         noted.timeAtHome + noted.timeAbroad > 0; // a copy may hold the counts of its original
     for (const Count &each : counts) {
@@ -232,7 +246,7 @@ void TripTotals::renewCounts(const TripSums &sums) {
         if (!userWantsNone && !isEntered)
             count.SetValue(nullIfZero(due)); // also an equal one: its handler takes today's rate
     }
-    noted = sums;
+    entitlement.now = sums;
 }
 
 // A copy gets 0 for whatever was empty, which would be a user's "none" and stay.
@@ -281,28 +295,19 @@ void TripTotals::recountChangedRows() {
 }
 
 // The rows were stored at once and stay, and so must their cost.
-void TripTotals::recountAfterCancel() {
+void TripTotals::recountAfterCancel(NotesOfEdit &cancelled) {
     if (DelegacjeT->InsertState)
         return;
     const TripSums sums = storedSums();
-    const bool haveChanged = hasNoteOfEdit() && sums != notedFirst;
+    const std::optional<TripSums> before = cancelled.of<Entitlement>().first;
+    const bool haveChanged = before && sums != *before;
     if (!haveChanged && isSettledBy(sums))
         return;
-    const auto keepNote = [&] {
-        if (haveChanged) {
-            noted = notedFirst;
-            editOfNote = DelegacjeT->ChangesBegun;
-        }
-    };
-    try {
-        changeQuietly(*DelegacjeT, [&] {
-            keepNote();
-            settle(sums, haveChanged);
-        });
-    } catch (...) {
-        keepNote(); // it will be tried again
-        throw;
-    }
+    changeQuietly(*DelegacjeT, [&] {
+        if (haveChanged)
+            noteOfEdit<Entitlement>(*DelegacjeT) = {before, *before};
+        settle(sums, haveChanged);
+    });
 }
 
 // --- Amounts

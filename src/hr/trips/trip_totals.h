@@ -17,14 +17,14 @@ public:
 
     // Before a leg, expense or break is stored or deleted: what the trip entitles to so far.
     void noteEntitlement();
-    bool hasNoteOfEdit() const { return editOfNote == DelegacjeT->ChangesBegun; } // so rows were changed
-    int nightsWithoutBill(bool abroad) const;                                     // when that was noted
+    bool hasNotedEntitlement() const; // so rows were changed in this edit
+    int nightsWithoutBill(bool abroad) const;
 
     void followLegsLikeOriginal(); // the counts of a trip that was just filled with a copy
     // After one of its legs, expenses or breaks was stored or deleted; after the edit in which that happened
     // was cancelled; and at its post, as they may have changed while it was not edited.
     void recountTrip();
-    void recountAfterCancel();
+    void recountAfterCancel(NotesOfEdit &cancelled);
     void recountChangedRows();
 
     bool disable_sum_deleg = false; // a new trip gets its defaults, or more sums are to come
@@ -40,7 +40,5 @@ private:
     bool lastedAsIn(const TripSums &sums) const;
     bool isSettledBy(const TripSums &sums) const;
 
-    TripSums noted, notedFirst; // now, and when the edit had changed nothing yet
-    int editOfNote = 0;         // in which the notes hold; 0: in none
-    bool ValDietaK = false;     // a count's handler is at work
+    bool ValDietaK = false; // a count's handler is at work
 };

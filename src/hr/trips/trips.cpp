@@ -17,8 +17,8 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -79,14 +79,12 @@ Trips::Trips() {
 }
 
 void Trips::bindTable() {
-    // A trip is stored together with its days in the work cards.
-    DelegacjeT->AroundChange = allOrNothing;
-    const auto recount = [this](int trip) {
+    const auto recount = [this](int trip, NotesOfEdit &cancelled) {
         if (JDM && DelegacjeT[u"X_I"].AsInteger() == trip)
-            JDM->recountAfterCancel();
+            JDM->recountAfterCancel(cancelled);
     };
-    keepDetailsOfEdit(*DelegacjeT, {.remove = [](int trip) { JDM->deleteTripDetails(trip); },
-                                    .restore = [recount](int trip, int /*edit*/) { recount(trip); }});
+    keepDetailsOfEdit(*DelegacjeT,
+                      {.remove = [](int trip) { JDM->deleteTripDetails(trip); }, .restore = recount});
     DelegacjeT->BeforeOpen = handler(this, &Trips::DelegacjeTBeforeOpen);
     DelegacjeT->AfterOpen = handler(this, &Trips::DelegacjeTAfterOpen);
     DelegacjeT->BeforeInsert = handler(this, &Trips::DelegacjeTBeforeInsert);
@@ -94,8 +92,9 @@ void Trips::bindTable() {
     DelegacjeT->BeforeEdit = handler(this, &Trips::DelegacjeTBeforeEdit);
     DelegacjeT->BeforePost = handler(this, &Trips::DelegacjeTBeforePost);
     DelegacjeT->BeforeCancel = DelegacjeT->BeforeClose = handler(this, &Trips::dropUnstoredDetails);
-    DelegacjeT->AfterCancel = [recount](const TDataSet &trips) {
-        rado::clearUpAfterEdit([recount, trip = trips[u"X_I"].AsInteger()] { recount(trip); });
+    DelegacjeT->AfterCancel = [this, recount](const TDataSet &trips) {
+        rado::clearUpAfterEdit([recount, trip = trips[u"X_I"].AsInteger(),
+                                cancelled = notesOfEdit(*DelegacjeT)] { recount(trip, *cancelled); });
     };
     DelegacjeT->BeforeDelete = handler(this, &Trips::DelegacjeTBeforeDelete);
 }

@@ -8,7 +8,6 @@
 #include "tables/rado_table.h"
 #include "tables/record_masters.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -47,7 +46,6 @@ std::optional<Variant> plannedValue(const TField &field, const QString &text) {
 } // namespace
 
 PlannedChanges::PlannedChanges() {
-    FieldFtrT->AroundChange = allOrNothing; // with the values that it sets
     FieldFtrT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*FieldFtrT, u"Grupa"); };
     FieldFtrT->BeforeInsert = [this](TDataSet &) { OldFStatus = 0; };
     FieldFtrT->BeforeEdit = [this](TDataSet &) { OldFStatus = FieldFtrT[u"Status"].AsInteger(); };

@@ -15,7 +15,6 @@
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -49,7 +48,6 @@ void tellListOfTransfers() {
 
 BankAccounts::BankAccounts() {
     BankAccT->BeforeOpen = handler(this, &BankAccounts::BankAccTBeforeOpen);
-    BankAccT->AroundChange = allOrNothing; // with the mark of the account that was the default
     BankAccT->AfterOpen = handler(this, &BankAccounts::BankAccTAfterOpen);
     BankAccT->BeforeInsert = handler(this, &BankAccounts::BankAccTBeforeInsert);
     BankAccT->OnNewRecord = handler(this, &BankAccounts::BankAccTNewRecord);

@@ -64,7 +64,7 @@ int copiedFirm(const RADOTable &firms) { // 0 for a firm that begins anew
 }
 
 void makeFirstFirm(RADOTable &firms) {
-    commonAllOrNothing([&] {
+    allOrNothing([&] {
         // Another program may have come first at the same moment: this one waits here until it is done. Only
         // then can the database be asked, as that program makes it.
         if (selectValue(commonDatabase, u"SELECT COUNT(*) FROM FIRM WITH (UPDLOCK, HOLDLOCK)"_s).toInt() > 0)
@@ -79,8 +79,6 @@ void makeFirstFirm(RADOTable &firms) {
         firms[u"Nazwa"].SetAsString(u"Nazwa Twojej Firmy"_s);
         firms.Post();
     });
-    if (firms.IsEmpty())
-        firms.Requery();
 }
 
 bool isSynchronizing() { return dtmZASync && dtmZASync->Synchronizing; }
@@ -107,6 +105,8 @@ void Firms::FirmTAfterOpen() {
         return;
     if (storedFirmCount() == 0)
         makeFirstFirm(*FirmT);
+    if (FirmT->IsEmpty()) // another program may have made it since they were read
+        FirmT->Requery();
     mainDaneXCount = storedFirmCount();
     CheckFirm_ST_3_18_6();
     if (dtmZASync)

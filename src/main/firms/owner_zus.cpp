@@ -8,7 +8,6 @@
 #include "platform/system/format_date.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -23,7 +22,6 @@ TDateTime firstOfMonth(TDateTime day) { return dateOf(day) - decodeDate(day).day
 } // namespace
 
 OwnerZus::OwnerZus() {
-    OwnerZusT->AroundChange = allOrNothing; // with the ends of the periods before
     OwnerZusT->BeforeOpen = [this](TDataSet &) { prepareOwnerZusTable(*OwnerZusT, *OwnerT); };
     OwnerZusT->BeforeEdit = handler(this, &OwnerZus::OwnerZusTBeforeEdit);
     OwnerZusT->BeforeInsert = handler(this, &OwnerZus::OwnerZusTBeforeInsert);

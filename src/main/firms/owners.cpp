@@ -8,7 +8,6 @@
 #include "main/firms/number_checks.h"
 #include "platform/dataset/data_source.h"
 #include "tables/description/upkeep.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -62,7 +61,6 @@ void OwnerSDataChange(TDataSource &, TField *changed) {
 } // namespace
 
 Owners::Owners() {
-    OwnerT->AroundChange = allOrNothing; // with the address book
     OwnerT->BeforeOpen = handler(this, &Owners::OwnerTBeforeOpen);
     OwnerT->AfterOpen = handler(this, &Owners::OwnerTAfterOpen);
     OwnerT->OnNewRecord = handler(this, &Owners::OwnerTNewRecord);

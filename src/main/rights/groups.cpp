@@ -8,7 +8,6 @@
 #include "main/r_data.h"
 #include "tables/details_of_edit.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -30,9 +29,6 @@ bool isBuiltIn(const QString &name) {
 } // namespace
 
 RightsGroups::RightsGroups() {
-    RightsT->AroundChange = [this](const auto &change) {
-        RightsT->_Bin ? commonAllOrNothing(change) : allOrNothing(change); // it writes into firms, too
-    };
     keepDetailsOfEdit(*RightsT, {.remove =
                                      [this](int group) {
                                          changeRows(databaseOf(*TbRightsT),
@@ -40,7 +36,7 @@ RightsGroups::RightsGroups() {
                                                     {{u"Group"_s, group}});
                                      },
                                  .restore =
-                                     [this](int group, int /*edit*/) {
+                                     [this](int group, NotesOfEdit & /*edit*/) {
                                          if (groupIde() == group)
                                              restoreRows();
                                      }});

@@ -10,7 +10,6 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "tables/user_defined/user_fields.h"
 
 using namespace Qt::StringLiterals;
@@ -97,10 +96,8 @@ void followDefinition(const std::optional<FieldIdentity> &stored, const FieldIde
 FieldDefinitions::FieldDefinitions() {
     UserFieldsT->BeforeOpen = handler(this, &FieldDefinitions::UserFieldsTBeforeOpen);
     UserFieldsT[u"FIELDNAME"].OnChange = handler(this, &FieldDefinitions::UserFieldsTFIELDNAMEChange);
-    UserFieldsT->AroundChange = allOrNothing; // what names the field is renamed with it
     UserFieldsT->BeforePost = handler(this, &FieldDefinitions::UserFieldsTBeforePost);
     UserTriggersT->BeforeOpen = handler(this, &FieldDefinitions::UserTriggersTBeforeOpen);
-    ComboInitT->AroundChange = allOrNothing; // rows of all firms follow
     ComboInitT->BeforePost = [](TDataSet &list) { keepTextsOfRows(list); };
 }
 

@@ -9,7 +9,6 @@
 #include "main/user_definitions/user_table_tags.h"
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -48,7 +47,6 @@ UserTableRegister::UserTableRegister() {
             Lib::RaiseException(u"Nazwa musi być unikalna (%1)"_s.arg(name.AsString()));
         unique(name);
     };
-    UserTablesT->AroundChange = allOrNothing; // what names the table is renamed with it
     UserTablesT->BeforePost = handler(this, &UserTableRegister::UserTablesTBeforePost);
     UserTablesT->BeforeDelete = handler(this, &UserTableRegister::UserTablesTBeforeDelete);
     RightsUserTablesT->AfterPost =

@@ -4,7 +4,6 @@
 #include "main/data.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -13,7 +12,6 @@ WorkflowDefinitions::WorkflowDefinitions() {
     // Steps refer to actions by number, so a firm's copies are made of both at once.
     PozUserActsT->BeforeOpen = [this](TDataSet &) { DM->MakeLocalTable(*PozUserActsT, UserActionsT); };
     GroupUserActsT->BeforeOpen = [this](TDataSet &) { DM->MakeLocalTable(*GroupUserActsT); };
-    UserActionsT->AroundChange = allOrNothing; // an action goes with its steps
     UserActionsT->AfterDelete = handler(this, &WorkflowDefinitions::UserActionsTAfterDelete);
 }
 

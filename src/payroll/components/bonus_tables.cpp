@@ -6,7 +6,6 @@
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -48,7 +47,6 @@ BonusTables::BonusTables() {
         GrupyPremiiT[u"NazwaWiersza"].SetAsString(nameOfAxis(GrupyPremiiT[u"X_Y"].AsInteger()));
         GrupyPremiiT[u"NazwaKolumny"].SetAsString(nameOfAxis(GrupyPremiiT[u"X_X"].AsInteger()));
     };
-    TabelePremiiT->AroundChange = allOrNothing;
     TabelePremiiT->OnNewRecord = [this](TDataSet &) {
         const int year = decodeDate(MainVar::mainCurDate).year;
         TabelePremiiT[u"Od"].SetAsDateTime(encodeDate(year, 1, 1));

@@ -16,7 +16,6 @@
 #include "tables/description/upkeep.h"
 #include "tables/references.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -74,7 +73,6 @@ void showFirstRow(RADOTable &table) {
 } // namespace
 
 PayComponents::PayComponents() {
-    SkladnikT->AroundChange = allOrNothing; // with its places in the reports
     SkladnikT->BeforeOpen = handler(this, &PayComponents::SkladnikTBeforeOpen);
     SkladnikT->AfterOpen = handler(this, &PayComponents::SkladnikTAfterOpen);
     SkladnikT->OnNewRecord = [this](TDataSet &) {

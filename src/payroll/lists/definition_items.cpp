@@ -6,12 +6,17 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
+#include "tables/notes_of_edit.h"
 
 #include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
 namespace {
+
+struct ChangeOfItems {
+    bool begun = false; // in the edit of their definition
+};
 
 // None for an item that no longer exists.
 std::optional<DefinitionItem> itemOf(rpOps kind, int id) {
@@ -85,7 +90,7 @@ DefinitionItems::DefinitionItems() {
 DefinitionItems::Row DefinitionItems::currentRow() const {
     const bool isNew = DefListT->State() == TDataSetState::Insert;
     return {.X_I = isNew ? 0 : DefListT[u"X_I"].AsInteger(),
-            .insert = isNew ? DefListT->ChangesBegun : 0,
+            .insert = isNew ? notesOfEdit(*DefListT) : nullptr,
             .layout = ListLayout::of(*DefListT)};
 }
 
@@ -148,7 +153,7 @@ void DefinitionItems::beginItemChange() {
         dflstCreateDefListPolaT();
     if (!DefListT->Editing())
         DefListT->Edit();
-    changedIn = DefListT->ChangesBegun;
+    noteOfEdit<ChangeOfItems>(*DefListT).begun = true;
 }
 
 // The rows may be made anew for it, and then the item has moved or gone.
@@ -205,7 +210,7 @@ void DefinitionItems::arrangeDefinition() {
     MmDM->lookForChangedDefinitions();
     if (DefListPolaT->Active() && DefListPolaT->Editing())
         DefListPolaT->Post();
-    if (changedIn != DefListT->ChangesBegun || shown != currentRow())
+    if (!noteOfEdit<ChangeOfItems>(*DefListT).begun || shown != currentRow())
         dflstCreateDefListPolaT();
     const ListLayout before = ListLayout::of(*DefListT), after = layoutOf(items(), before);
     for (const ListColumn slot : allSlots())

@@ -4,6 +4,8 @@
 #include "payroll/lists/income_categories.h"
 #include "payroll/pay_list_components.h"
 
+class NotesOfEdit;
+
 // DefListPolaT: the columns of the current definition as rows that people add, remove and put in order. The
 // post of the definition turns them into its slots and X_Indeks. Who rather writes those himself, as hosts
 // do, gets them checked all the same.
@@ -30,7 +32,8 @@ protected:
 private:
     // What the items were made of: a stored definition by its key, a new one by its insert.
     struct Row {
-        int X_I = 0, insert = 0;
+        int X_I = 0;
+        std::shared_ptr<NotesOfEdit> insert;
         ListLayout layout;
         friend bool operator==(const Row &, const Row &) = default;
     };
@@ -43,6 +46,5 @@ private:
     void DefListPolaTBeforePost();
 
     std::optional<Row> shown;
-    int changedIn = 0; // the edit of the definition in which an item was changed last
     bool building = false;
 };

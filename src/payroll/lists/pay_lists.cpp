@@ -1,5 +1,6 @@
 #include "payroll/lists/pay_lists.h"
 
+#include "foundation/code_fields.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
@@ -52,7 +53,6 @@ int positionsOf(int list) {
 } // namespace
 
 PayLists::PayLists() {
-    ListaT->AroundChange = allOrNothing; // with its positions
     ListaT->AfterOpen = handler(this, &PayLists::ListaTAfterOpen);
     ListaT->OnNewRecord = handler(this, &PayLists::ListaTNewRecord);
     ListaT->BeforeEdit = handler(this, &PayLists::ListaTBeforeEdit);

@@ -30,10 +30,4 @@ private:
     void ListaTAfterScroll();
     void ListaTAfterOpen();
     void listsChanged();
-
-    int OldDefList = 0;
-    struct {
-        int edit = 0; // of the list, to which the rest belongs
-        bool releases = false, rewrites = false;
-    } positions;
 };

@@ -5,6 +5,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/system_field.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"
 
 #include <QScopedValueRollback>
@@ -70,7 +71,7 @@ void showStoredField(PEType &column, int position) {
 bool PositionColumns::isBuiltForCurrentList() {
     if (shown->list == 0 || shown->list != ListaT[u"X_I"].AsInteger())
         return false;
-    const std::pair now = {ListaT->TimesRead(), ListaT->ChangesBegun};
+    const std::pair now = {ListaT->TimesRead(), notesOfEdit(*ListaT)};
     if (!ListaT->Editing() && now == shown->comparedAt)
         return true;
     if (ListLayout::of(*ListaT) != shown->layout)

@@ -5,6 +5,8 @@
 #include "payroll/pay_list_components.h"
 #include "platform/system/money.h"
 
+class NotesOfEdit;
+
 // One column of the current list, with the values of its current position. Hosts and the computation change
 // the working values; the post stores what then differs from the stored ones.
 struct PEType {
@@ -66,7 +68,7 @@ private:
         bool built = false;
         int list = 0, position = nobody;
         ListLayout layout;
-        std::pair<int, int> comparedAt{-1, -1}; // reading and edit of the list's row
+        std::pair<int, std::shared_ptr<NotesOfEdit>> comparedAt; // reading and edit of the list's row
     };
     void noteStored(ListColumn written, int position);
     bool isBuiltForCurrentList();

@@ -8,7 +8,6 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/code_sample.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/tables/day_codes.h"
 #include "worktime/worktime_module.h"
@@ -55,7 +54,6 @@ QString nameOfCardRow(int row) {
 
 KeyStatements::KeyStatements() {
     KluczT->LoadDetailsAfterPost = true;
-    KluczT->AroundChange = allOrNothing;
     KluczT->AfterOpen = [this](TDataSet &) {
         PozKluczT->Reopen();
         RightsKluczT->Reopen();

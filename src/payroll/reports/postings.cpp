@@ -5,7 +5,6 @@
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
-#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -26,7 +25,6 @@ std::optional<Variant> keyOfNamed(RADOTable &table, const QString &name) {
 } // namespace
 
 Postings::Postings() {
-    DekretT->AroundChange = allOrNothing;
     DekretT->AfterOpen = [this](TDataSet &) { PozDekrT->Reopen(); };
     DekretT->OnNewRecord = [this](TDataSet &) { DekretT[u"R"].SetAsBoolean(false); };
     DekretT->BeforeDelete = [this](TDataSet &) { deleteRowsOfMaster(*PozDekrT); };

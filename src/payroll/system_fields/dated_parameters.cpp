@@ -12,7 +12,6 @@
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -75,7 +74,6 @@ DatedParameters::DatedParameters() {
         const std::shared_ptr<const ParameterSets> &all = sets.get();
         latest = all->empty() ? nullptr : std::shared_ptr<const ParameterSet>(all, &all->back());
     };
-    ParametrPolaSysT->AroundChange = allOrNothing; // with the end of the set before
     ParametrPolaSysT->OnNewRecord = handler(this, &DatedParameters::ParametrPolaSysTNewRecord);
     ParametrPolaSysT->AfterPost = handler(this, &DatedParameters::ParametrPolaSysTAfterPost);
     const auto successor = std::make_shared<Successor>();

@@ -8,7 +8,6 @@
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
 #include "tables/description/upkeep.h"
-#include "tables/transaction.h"
 #include "tables/typed_in.h"
 
 using namespace Qt::StringLiterals;
@@ -22,7 +21,6 @@ QString titleOfAppointment(bool appointed, bool socialInsurance, bool healthInsu
 }
 
 Appointments::Appointments() {
-    UmOrgT->AroundChange = allOrNothing;
     UmOrgT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*UmOrgT, u"Powolany"); };
     UmOrgT->BeforeInsert = [this](TDataSet &) { CheckMaster(*UmOrgT); };
     UmOrgT->OnNewRecord = handler(this, &Appointments::UmOrgTNewRecord);

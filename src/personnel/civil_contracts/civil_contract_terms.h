@@ -32,11 +32,6 @@ private:
     void annexChanged(RADOTable &mandate);
     void copyBaseContract(RADOTable &base);
 
-    struct Rewritten {
-        bool instalments = false, workingTime = false;
-        bool hasShares = false; // its instalments were shares of the amount
-    };
-    std::array<Rewritten, 2> rewritten; // during the edit of a specific work, of a mandate
     bool copyingBaseContract = false;
     bool withinChange = false, workingTimeIsDue = false;
 };

@@ -14,7 +14,6 @@
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -51,7 +50,6 @@ void CivilContracts::bindTable(RADOTable &contract) {
     const auto on = [&](void (CivilContracts::*method)(RADOTable &)) {
         return [this, &contract, method](TDataSet &) { (this->*method)(contract); };
     };
-    contract.AroundChange = allOrNothing;
     keepDetailsOfEdit(contract, {[this, &contract](int key) {
                           const RADOTable &instalments = PDM->instalmentsOf(contract);
                           changeRows(

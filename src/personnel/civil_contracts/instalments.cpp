@@ -113,7 +113,6 @@ Instalments::Instalments() {
 }
 
 void Instalments::bindTable(RADOTable &contracts, RADOTable &instalments) {
-    instalments.AroundChange = allOrNothing; // with the other instalments, which share the amount
     const auto requireStoredAmount = [&contracts] {
         if (awaitsInstalments(contracts))
             throw Exception(u"Zapisz najpierw zmienioną umowę: wtedy powstaną jej raty"_s);

@@ -13,7 +13,6 @@
 #include "tables/rado_buffer.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -51,7 +50,6 @@ void warnOfOtherFirstDay(const ContractRow &change, const ContractChain &chain) 
 
 ContractConsequences::ContractConsequences() {
     // With its employment and the other contracts, and with what others have stored by them.
-    UmPracaT->AroundChange = allOrNothing;
     UmPracaT->AfterPost = handler(this, &ContractConsequences::UmPracaTAfterPost);
 }
 

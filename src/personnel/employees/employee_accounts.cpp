@@ -5,7 +5,6 @@
 #include "main/data.h"
 #include "personnel/personal_data/person_rows.h"
 #include "tables/quiet_change.h"
-#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -14,7 +13,6 @@ using namespace Qt::StringLiterals;
 EmployeeAccounts::EmployeeAccounts()
     : accounts{{{1, RachunkiT[u"X_IBank1"], RachunkiT[u"Nr_rachunku_1"], RachunkiT[u"Lk1"]},
                 {2, RachunkiT[u"X_IBank2"], RachunkiT[u"Nr_rachunku_2"], RachunkiT[u"Lk2"]}}} {
-    RachunkiT->AroundChange = allOrNothing;
     RachunkiT->BeforeOpen = handler(this, &EmployeeAccounts::RachunkiTBeforeOpen);
     RachunkiT->OnCalcFields = handler(this, &EmployeeAccounts::RachunkiTCalcFields);
     RachunkiT->BeforePost = handler(this, &EmployeeAccounts::RachunkiTBeforePost);

@@ -43,7 +43,6 @@ int employerOfCurrentEmployment() {
 
 EmployeeRegister::EmployeeRegister() : plainFullName(PracownikT[u"Nazwisko_Imie"].Origin) {
     employerOfEmployee = [] { return PDM ? employerOfCurrentEmployment() : 0; };
-    PracownikT->AroundChange = allOrNothing; // with the rows that every employee has
     for (RADOTable *employees : {&*PracownikT, &*ZatrAllT})
         refuseRowsMarkedByOthers(*employees);
     PracownikT->BeforeOpen = handler(this, &EmployeeRegister::PracownikTBeforeOpen);

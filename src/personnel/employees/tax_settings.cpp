@@ -17,7 +17,6 @@
 #include "tables/past_rights.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 #include <QScopedValueRollback>
 
@@ -55,7 +54,6 @@ int positionThatSettled(int year, int employee) {
 } // namespace
 
 TaxSettings::TaxSettings() {
-    UST->AroundChange = allOrNothing;
     UST->BeforeOpen = handler(this, &TaxSettings::USTBeforeOpen);
     UST->OnNewRecord = handler(this, &TaxSettings::USTNewRecord);
     UST->AfterEdit = handler(this, &TaxSettings::USTAfterEdit);
@@ -64,7 +62,6 @@ TaxSettings::TaxSettings() {
         if (POdliczT->Editing())
             POdliczT->Cancel();
     };
-    POdliczT->AroundChange = allOrNothing; // with the choices by which people were paid so far
     POdliczT->BeforeOpen = handler(this, &TaxSettings::POdliczTBeforeOpen);
     POdliczT->OnNewRecord = handler(this, &TaxSettings::POdliczTNewRecord);
     POdliczT->AfterEdit = POdliczT->AfterInsert = handler(this, &TaxSettings::POdliczTAfterEdit);

@@ -11,7 +11,6 @@
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/registrations/period_overtime.h"
 #include "worktime/worktime_module.h"
 
@@ -30,7 +29,6 @@ void confirmOverlapWith(QStringView what) {
 } // namespace
 
 Absences::Absences() {
-    OkresZatrT->AroundChange = allOrNothing;
     OkresZatrT->BeforeOpen = handler(this, &Absences::OkresZatrTBeforeOpen);
     OkresZatrT->AfterOpen = handler(this, &Absences::OkresZatrTAfterOpen);
     OkresZatrT->BeforeInsert = handler(this, &Absences::OkresZatrTBeforeInsert);

@@ -29,8 +29,7 @@ private:
     void OkresZatrTBeforeDelete();
     void OkresZatrTAfterDelete();
 
-    TDateTime LastDateWychDo = 0;  // end of the latest parental leave before the insert
-    int OldNBStatus = -1;          // when the edit began; none for a new row
-    TDateTime startBefore = 0;     // the same of its first day
-    bool UrlPomniejszStaz = false; // the row being deleted reduced the seniority for leave
+    TDateTime LastDateWychDo = 0; // end of the latest parental leave before the insert
+    int OldNBStatus = -1;         // when the edit began; none for a new row
+    TDateTime startBefore = 0;    // the same of its first day
 };

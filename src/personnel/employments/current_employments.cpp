@@ -21,7 +21,6 @@
 #include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "tables/table_walk.h"
-#include "tables/transaction.h"
 #include "tables/typed_in.h"
 #include "worktime/worktime_module.h"
 
@@ -47,7 +46,6 @@ void ZatrTNrKartyRCPChange(TField &number) {
 } // namespace
 
 CurrentEmployments::CurrentEmployments() {
-    ZatrT->AroundChange = ZatrAllT->AroundChange = allOrNothing;
     ZatrT->BeforeEdit = [](TDataSet &) {
         PDM->SetHistZatrMinMaxDates();
         PDM->DeleteHRStanowiska(); // the edit may move it to another unit

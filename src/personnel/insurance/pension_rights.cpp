@@ -28,7 +28,6 @@ void takeOverPensionRights() {
 } // namespace
 
 PensionRights::PensionRights() {
-    UbezpieczeniaT->AroundChange = allOrNothing;
     UbezpieczeniaT->OnNewRecord = handler(this, &PensionRights::UbezpieczeniaTNewRecord);
     UbezpieczeniaT->BeforeDelete = handler(this, &PensionRights::UbezpieczeniaTBeforeDelete);
     UbezpieczeniaT->OnRecordsetChangeComplete =

@@ -4,7 +4,6 @@
 #include "personnel/organisation/unit_posts.h"
 #include "tables/description/upkeep.h"
 #include "tables/table_walk.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -27,7 +26,6 @@ void leaveTree(QStringView column, int unit) {
 
 void bindLevel(const LevelTables &tables) {
     RADOTable &units = tables.units, &lookup = tables.lookup;
-    units.AroundChange = allOrNothing;
     units.BeforeOpen = [&units](TDataSet &) { upgradeUnits(units); };
     lookup.BeforeOpen = [&units, &lookup](TDataSet &) {
         upgradeUnits(lookup);

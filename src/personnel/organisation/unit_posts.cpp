@@ -5,7 +5,6 @@
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 #include <set>
 
@@ -114,7 +113,6 @@ void bindPosts(const PostRules &rules) {
             throw AbortException();
         touched->startWith(post);
     };
-    posts.AroundChange = allOrNothing; // with the totals of its units
     posts.OnNewRecord = [](TDataSet &post) { startPost(post); };
     posts.OnCalcFields = [](TDataSet &post) { post[u"Vacat"].SetAsBoolean(Staffing::GetVacat(post)); };
     showAsMark(posts[u"Vacat"]);

@@ -14,7 +14,6 @@
 #include "tables/column_rights.h"
 #include "tables/description/common_codes.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "tables/typed_in.h"
 
 #include <QScopedValueRollback>
@@ -136,7 +135,6 @@ bool isKindOfVillage(int RM) { return RM >= 1 && RM <= 4; }
 } // namespace
 
 EmployeeAddresses::EmployeeAddresses() {
-    AdresT->AroundChange = allOrNothing; // with the address book
     AdresT->BeforeOpen = handler(this, &EmployeeAddresses::AdresTBeforeOpen);
     AdresT->BeforeInsert = AdresT->BeforeEdit = announceChangeOfPerson;
     AdresT->OnNewRecord = handler(this, &EmployeeAddresses::AdresTNewRecord);

@@ -6,12 +6,10 @@
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
 Recruitment::Recruitment() {
-    RekrutT->AroundChange = allOrNothing; // with his data and stages
     RekrutT->BeforeOpen = [this](TDataSet &) {
         upkeep::addColumns(*RekrutT, {u"Data_zamk", u"Zgoda_przetw_danych_rekr"});
     };

@@ -9,12 +9,10 @@
 #include "platform/system/format_date.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
 RemoteWork::RemoteWork() {
-    PracaZdalnaT->AroundChange = allOrNothing; // with its days in the work cards
     PracaZdalnaT->BeforeOpen = handler(this, &RemoteWork::PracaZdalnaTBeforeOpen);
     PracaZdalnaT->BeforeInsert = handler(this, &RemoteWork::PracaZdalnaTBeforeInsert);
     PracaZdalnaT->OnNewRecord = handler(this, &RemoteWork::PracaZdalnaTNewRecord);

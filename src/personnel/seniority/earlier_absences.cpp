@@ -6,7 +6,6 @@
 #include "personnel/seniority/absence_rows.h"
 #include "personnel/seniority/date_pair.h"
 #include "tables/description/upkeep.h"
-#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 
@@ -30,7 +29,6 @@ void EarlierAbsences::bindAbsences() {
     OkresHisT->OnNewRecord = [this](TDataSet &) {
         OkresHisT[u"Rodzaj_nieobecnosci"].SetAsInteger(int(AbsenceKind::unpaidLeave));
     };
-    OkresHisT->AroundChange = allOrNothing; // with the lengths of the row of the history
     OkresHisT->BeforePost = handler(this, &EarlierAbsences::OkresHisTBeforePost);
     OkresHisT->BeforeDelete = handler(this, &EarlierAbsences::OkresHisTBeforeDelete);
     OkresHisT->AfterPost = OkresHisT->AfterDelete = handler(this, &EarlierAbsences::absencesChanged);

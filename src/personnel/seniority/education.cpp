@@ -57,7 +57,6 @@ void putBack(RADOTable &schooling, const RBuffer &saved) {
 } // namespace
 
 Education::Education() {
-    WyksztalcenieT->AroundChange = allOrNothing;
     WyksztalcenieT->PrimaryKeyField = u"X_IPracownik"_s;
     WyksztalcenieT->OnNewRecord = handler(this, &Education::WyksztalcenieTNewRecord);
     WyksztalcenieT->BeforeInsert = WyksztalcenieT->BeforeEdit = handler(this, &Education::SaveSzkolaT);

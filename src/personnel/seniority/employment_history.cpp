@@ -39,7 +39,6 @@ EmploymentHistory::EmploymentHistory() {
     HistoriaT->OnNewRecord = handler(this, &EmploymentHistory::HistoriaTNewRecord);
     HistoriaT->BeforeEdit = handler(this, &EmploymentHistory::HistoriaTBeforeEdit);
     HistoriaT->BeforePost = [this](TDataSet &) { HistoriaTBeforePost(*HistoriaT); };
-    HistoriaT->AroundChange = allOrNothing;
     HistoriaT->AfterPost = handler(this, &EmploymentHistory::HistoriaTAfterPost);
     HistoriaT->BeforeDelete = handler(this, &EmploymentHistory::HistoriaTBeforeDelete);
     HistoriaT->AfterDelete = handler(this, &EmploymentHistory::HistoriaTAfterDelete);

@@ -34,6 +34,5 @@ private:
     void HistoriaTBeforeDelete();
     void HistoriaTAfterDelete();
 
-    TDateTime changedFrom = 0; // the first day of the row as it was before its edit or delete
     TDateTime cohMinDate = 0, cohMaxDate = 0; // the span of the absences of the row being edited
 };

@@ -263,15 +263,15 @@ void TDataSet::checkRequiredFields() const {
 void TDataSet::Post() {
     checkActive();
     checkEditing();
+    takeTyped(); // a text that its field refuses stays in its window
     const Finally shown([this] {
-        if (AroundChange && Editing()) // refused, and as it was entered
+        if (Editing()) // refused, and as it was entered
             showRow(TDataChange::Row);
     });
     runChange([this] { post(); });
 }
 
 void TDataSet::post() {
-    takeTyped();
     const QScopedValueRollback busy(inOwnStep, true);
     const EnteredValues entered(*recordset);
     try {
@@ -287,7 +287,7 @@ void TDataSet::post() {
     } catch (...) {
         // What the handlers have changed in the row goes with what they have written elsewhere: one that was
         // split would keep only its first part, and a link would lead to a row that has gone.
-        if (AroundChange && Editing())
+        if (Editing())
             entered.putBack(*recordset, state == TDataSetState::Insert);
         throw;
     }

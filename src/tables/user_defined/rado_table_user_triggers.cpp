@@ -8,8 +8,6 @@
 #include "foundation/sql_dialect.h"
 #include "foundation/window_message_numbers.h"
 #include "platform/system/finally.h"
-#include "tables/details_in_transaction.h"
-#include "tables/entries_beside.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
@@ -153,10 +151,11 @@ private:
             return table.WarningMsg(text, {});
         if (trigger.type != Type::error)
             return;
-        if (cancels && table.Editing()) {
-            const QScopedValueRollback unasked(table._BeforeCancelConfirmation, false);
-            table.Cancel();
-        }
+        if (cancels && table.Editing())
+            afterAllOrNothing(table, [](RADOTable &refused) {
+                const QScopedValueRollback unasked(refused._BeforeCancelConfirmation, false);
+                refused.Cancel();
+            });
         throw Refusal(text);
     }
 
@@ -230,38 +229,5 @@ void RADOTable::DoUserTriggers(int Trigger, const QString &TriggerFieldName) {
             if ((Trigger != fieldChangeTrigger || step.concerns(TriggerFieldName)) && !step.run(Trigger))
                 return;
         }
-    }
-}
-
-void RADOTable::runChange(const std::function<void()> &change) {
-    const int moment = Editing() ? afterPostTrigger : afterDeleteTrigger;
-    const auto run = [&] { TADOQuery::runChange(change); };
-    lastRollbackTookEntries = false;
-    std::optional<EntriesBeside> beside;
-    if (Editing() && !ChangedByRule && AroundChange)
-        beside.emplace(*this);
-    // Whoever posts once more must not hear that all is stored.
-    const Finally entry([this, &beside, errors = std::uncaught_exceptions()] {
-        if (!beside || std::uncaught_exceptions() == errors)
-            return;
-        EntryWasLost |= !Editing() || (lastRollbackTookEntries && !beside->beginAgain());
-    });
-    if ((triggerMoments & bitOf(moment)) == 0 || FDisableEvents || (Editing() && ChangedByRule))
-        run();
-    else
-        refusableAfterwards(*this, moment, run);
-}
-
-// Only where one refuses: in a transaction the failure of another one could take the change along.
-void rado::refusableAfterwards(RADOTable &table, int moment, const std::function<void()> &change) {
-    const auto refuses = [](const UserTrigger &trigger) { return trigger.type == Type::error; };
-    if (std::ranges::none_of(readTriggers(table._OutTableName, moment), refuses))
-        return change();
-    const bool isEntry = table.Editing();
-    try {
-        allOrNothing(change);
-    } catch (const Refusal &) {
-        table.EntryWasLost = isEntry && !table.Editing();
-        throw;
     }
 }

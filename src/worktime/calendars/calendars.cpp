@@ -8,7 +8,6 @@
 #include "tables/details_of_edit.h"
 #include "tables/kept_in_transaction.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
 #include "worktime/calendars/durations.h"
@@ -45,7 +44,6 @@ Calendars::Calendars() {
     const auto telling = [this](SubjectMessage message) {
         return [this, message](TDataSet &) { worktime::tellWindow(*tblKalendarz, message); };
     };
-    tblKalendarz->AroundChange = allOrNothing;
     keepDetailsOfEdit(*tblKalendarz, {[this](int calendar) { deleteYearsOf(calendar); }});
     tblKalendarz->AfterOpen = handler(this, &Calendars::tblKalendarzAfterOpen);
     tblKalendarz->BeforeClose = [this](TDataSet &) { tblLataKalendarza->Close(); };

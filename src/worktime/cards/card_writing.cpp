@@ -7,7 +7,6 @@
 #include "tables/details_of_edit.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/cards/absences.h"
 #include "worktime/cards/card_rows.h"
 #include "worktime/cards/day_plans.h"
@@ -23,7 +22,6 @@
 using namespace Qt::StringLiterals;
 
 CardWriting::CardWriting() {
-    tblKartaPracy->AroundChange = allOrNothing;
     keepDetailsOfEdit(*tblKartaPracy,
                       {[](int card) { deleteRowsOfCard(worktime::employment(), card, true); }});
     tblKartaPracy->OnNewRecord = handler(this, &CardWriting::tblKartaPracyNewRecord);

@@ -3,7 +3,6 @@
 #include "foundation/window_message_numbers.h"
 #include "payroll/definition_tables.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -27,7 +26,6 @@ QStringView captionEnding(CostMethod method) {
 } // namespace
 
 CostKinds::CostKinds() {
-    tblRodzKoszt->AroundChange = allOrNothing;
     tblRodzKoszt->AfterOpen = handler(this, &CostKinds::tblRodzKosztAfterOpen);
     tblRodzKoszt->OnNewRecord = handler(this, &CostKinds::tblRodzKosztNewRecord);
     tblRodzKoszt->BeforeInsert = handler(this, &CostKinds::tblRodzKosztBeforeInsert);

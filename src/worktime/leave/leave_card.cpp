@@ -14,7 +14,6 @@
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
 #include "worktime/leave/limit_rows.h"
@@ -72,7 +71,6 @@ TDateTime endOfPaidLeave() {
 } // namespace
 
 LeaveCard::LeaveCard() {
-    tblKartUrl->AroundChange = allOrNothing; // with the balances, which it reads first
     tblKartUrl->BeforeOpen = handler(this, &LeaveCard::tblKartUrlBeforeOpen);
     tblKartUrl->AfterOpen = [this](TDataSet &) {
         tblTmpKartUrl->Reopen();

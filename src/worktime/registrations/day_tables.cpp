@@ -2,7 +2,6 @@
 
 #include "foundation/window_message_numbers.h"
 #include "tables/rows_by_sql.h"
-#include "tables/transaction.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
 #include "worktime/registrations/day_schedules.h"
@@ -69,7 +68,6 @@ DayTables::DayTables() {
     };
     tblHCPTempl->OnNewRecord = [this](TDataSet &) { tblHCPTempl[u"RODZAJ"].SetAsInteger(workingTemplate); };
     const auto timesBefore = std::make_shared<SqlParameters>();
-    tblLataKalendarza->AroundChange = allOrNothing; // with the clock times of later years
     tblLataKalendarza->BeforeEdit = [timesBefore](TDataSet &year) { *timesBefore = clockTimesIn(year); };
     tblLataKalendarza->BeforeInsert = [timesBefore](TDataSet &) { timesBefore->clear(); };
     tblLataKalendarza->AfterPost = [this, timesBefore](TDataSet &) {

@@ -55,15 +55,46 @@ void takeParameters(Frame &frame, std::span<const ado::Parameter> parameters, co
 
 } // namespace
 
-EmbeddedSession::EmbeddedSession(const Login &login) : state(std::make_unique<SessionState>(login.folder)) {
-    Store &store = state->store;
-    Settings &settings = state->settings;
-    registerFunctions(store, state->catalog, settings);
+// The session that runs a step: this one, or the one whose transaction it has joined, turned to this one's
+// database.
+class EmbeddedSession::Place {
+public:
+    explicit Place(const EmbeddedSession &session) : state(session.inForce()), own(*session.own) {
+        if (isElsewhere())
+            std::swap(state->settings.database, own.settings.database);
+    }
+    ~Place() {
+        if (isElsewhere())
+            std::swap(state->settings.database, own.settings.database);
+    }
+    Place(const Place &) = delete;
+    SessionState *operator->() const { return state.get(); }
+    SessionState &operator*() const { return *state; }
+
+private:
+    bool isElsewhere() const { return state.get() != &own; }
+
+    const std::shared_ptr<SessionState> state;
+    SessionState &own;
+};
+
+std::shared_ptr<SessionState> EmbeddedSession::inForce() const {
+    std::shared_ptr<SessionState> other = joined.lock();
+    const bool goesOn =
+        other && other->transaction.count() > 0 && other->transaction.number() == joinedTransaction;
+    return goesOn ? other : own;
+}
+
+EmbeddedSession::EmbeddedSession(const Login &login)
+    : folder(login.folder), own(std::make_shared<SessionState>(login.folder)) {
+    Store &store = own->store;
+    Settings &settings = own->settings;
+    registerFunctions(store, own->catalog, settings);
     registerPlanFunctions(store);
     store.addFunction("call_function", -1,
-                      [this](FunctionCall &call) { Interpreter::callFunction(*state, call); });
+                      [state = own.get()](FunctionCall &call) { Interpreter::callFunction(*state, call); });
 
-    state->number = nextSessionNumber();
+    own->number = nextSessionNumber();
     settings.programName = login.program;
     settings.hostName = login.host;
     if (!login.user.isEmpty())
@@ -81,6 +112,7 @@ EmbeddedSession::~EmbeddedSession() = default;
 
 std::vector<ado::Result> EmbeddedSession::execute(const QString &batch, std::span<ado::Parameter> parameters,
                                                   const ado::ExecuteOptions &options) {
+    const Place state(*this);
     std::shared_ptr<Routine> routine = state->routines.batch(batch, state->options.quotedIdentifiers);
     if (routine->script->parameterCount > std::ssize(parameters))
         fail(Error::MarkerWithoutValue);
@@ -113,6 +145,7 @@ std::vector<ado::Result> EmbeddedSession::execute(const QString &batch, std::spa
 
 std::shared_ptr<const ado::Session::Defaults>
 EmbeddedSession::columnDefaults(const ado::Column &table, const ado::ExecuteOptions &options) {
+    const Place state(*this);
     state->store.setDeadline(options.timeoutSeconds);
     const QString &database = table.baseDatabase.isEmpty() ? state->settings.database : table.baseDatabase;
     const std::shared_ptr<const Table> stored = state->store.read(
@@ -127,25 +160,49 @@ EmbeddedSession::columnDefaults(const ado::Column &table, const ado::ExecuteOpti
     return known.defaults = std::make_shared<const Defaults>(std::move(defaults));
 }
 
-void EmbeddedSession::begin() { state->transaction.begin(); }
-void EmbeddedSession::commit() { state->transaction.commit(); }
+void EmbeddedSession::begin() {
+    const std::shared_ptr<SessionState> state = inForce();
+    if (state == own)
+        joinedTransaction = 0;
+    state->transaction.begin();
+}
+
+void EmbeddedSession::commit() {
+    const std::shared_ptr<SessionState> state = inForce();
+    const bool hasJoined = std::exchange(joinedTransaction, 0) != 0;
+    if (!hasJoined || state != own) // else the other one has committed
+        state->transaction.commit();
+}
 
 // An error may have ended the transaction already, and the caller's rollback must not hide that error.
-void EmbeddedSession::rollback() { state->transaction.forgetBeginsAbove(0); }
+void EmbeddedSession::rollback() { inForce()->transaction.forgetBeginsAbove(0); }
 
-bool EmbeddedSession::inTransaction() const { return state->transaction.count() > 0; }
+bool EmbeddedSession::inTransaction() const { return inForce()->transaction.count() > 0; }
+
+bool EmbeddedSession::join(ado::Session &other) {
+    const auto *const session = dynamic_cast<EmbeddedSession *>(&other);
+    if (!session || session->folder != folder || !session->inTransaction() || inTransaction())
+        return false;
+    const std::shared_ptr<SessionState> host = session->inForce();
+    joined = host;
+    joinedTransaction = host->transaction.number();
+    host->store.shareCommitWith({own, &own->store}, own->settings.database);
+    return true;
+}
 
 void EmbeddedSession::reserveDatabase(int timeoutSeconds) {
+    const Place state(*this);
     state->store.setDeadline(timeoutSeconds);
     state->store.lockForWriting(state->settings.database);
 }
 
 std::optional<qint64> EmbeddedSession::foreignChanges() {
-    state->store.setDeadline(ado::ExecuteOptions().timeoutSeconds);
-    return state->store.foreignChanges(state->settings.database);
+    own->store.setDeadline(ado::ExecuteOptions().timeoutSeconds);
+    return own->store.foreignChanges(own->settings.database);
 }
 
 void EmbeddedSession::beginReading() {
+    const Place state(*this);
     const bool within = inTransaction();
     if (!within)
         state->transaction.begin();
@@ -155,12 +212,16 @@ void EmbeddedSession::beginReading() {
 }
 
 void EmbeddedSession::endReading() noexcept {
+    const Place state(*this);
     state->transaction.release();
     std::tie(state->settings, state->options) = state->beforeReading;
     if (state->store.limitWriting(Writing::allowed) == Writing::inTransaction)
         rollback();
 }
 
-quint64 EmbeddedSession::soleWriter() { return state->store.tenureOf(state->settings.database); }
+quint64 EmbeddedSession::soleWriter() {
+    const Place state(*this);
+    return state->store.tenureOf(state->settings.database);
+}
 
 } // namespace sqlserver

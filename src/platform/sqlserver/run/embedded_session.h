@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/ado/session.h"
+#include "platform/ado/joined_transaction.h"
 #include "platform/ado/taken_back.h"
 
 namespace sqlserver {
@@ -8,7 +8,9 @@ namespace sqlserver {
 struct SessionState;
 
 // A connection to the embedded server.
-class EmbeddedSession final : public ado::Session, public ado::TakesChangesBack {
+class EmbeddedSession final : public ado::Session,
+                              public ado::TakesChangesBack,
+                              public ado::JoinsTransactions {
 public:
     // No password is asked: who may use the databases is decided by the rights to the folder.
     struct Login {
@@ -31,6 +33,7 @@ public:
     void commit() override;
     void rollback() override;
     bool inTransaction() const override;
+    bool join(ado::Session &other) override;
     void reserveDatabase(int timeoutSeconds) override;
     std::optional<qint64> foreignChanges() override;
     quint64 soleWriter() override;
@@ -39,7 +42,13 @@ public:
     void endReading() noexcept override;
 
 private:
-    std::unique_ptr<SessionState> state;
+    class Place;
+    std::shared_ptr<SessionState> inForce() const;
+
+    const QString folder;
+    const std::shared_ptr<SessionState> own;
+    std::weak_ptr<SessionState> joined;
+    int joinedTransaction = 0; // 0: none
 };
 
 } // namespace sqlserver

@@ -11,8 +11,10 @@ int Transaction::count() const { return store.inTransaction() ? begun : 0; }
 
 void Transaction::begin() {
     begun = count() + 1;
-    if (begun == 1)
-        store.begin();
+    if (begun > 1)
+        return;
+    ++begunSoFar;
+    store.begin();
 }
 
 void Transaction::commit() {

@@ -10,7 +10,8 @@ class Transaction {
 public:
     explicit Transaction(Store &store) : store(store) {}
 
-    int count() const; // @@TRANCOUNT
+    int count() const;                        // @@TRANCOUNT
+    int number() const { return begunSoFar; } // tells one from the next
     void begin();
     void commit();
     void rollback();
@@ -24,7 +25,7 @@ public:
 
 private:
     Store &store;
-    int begun = 0, held = 0;
+    int begun = 0, held = 0, begunSoFar = 0;
 };
 
 } // namespace sqlserver

@@ -20,7 +20,9 @@ public:
     ~Connection();
 
     void perform(const std::function<void()> &work, bool writes);
-    void commit();
+    // isStored is asked while nobody else can write yet, whether or not the commit has told of a failure: one
+    // that comes after the moment at which all is stored takes nothing back.
+    void commit(const std::function<bool()> &isStored = {});
     void rollback();
 
     // Within work.

@@ -1,5 +1,7 @@
 #include "platform/sqlserver/store/connection.h"
 
+#include "platform/system/exception.h"
+
 #include <QScopeGuard>
 #include <QScopedValueRollback>
 
@@ -155,13 +157,22 @@ void Connection::commitFiles(const Deadline &until) {
         throwError();
 }
 
-void Connection::commit() {
+void Connection::commit(const std::function<bool()> &isStored) {
     inTransaction = false;
     if (working)
         return; // the work's end commits
     const auto end = qScopeGuard([this] { rollback(); });
-    if (sqliteInTransaction())
+    if (!sqliteInTransaction())
+        return;
+    try {
         commitFiles(Deadline(secondsForCommit));
+    } catch (const DatabaseError &) {
+        if (!isStored || !isStored())
+            throw;
+        return;
+    }
+    if (isStored)
+        isStored();
 }
 
 void Connection::rollback() {

@@ -1,6 +1,7 @@
 #include "platform/sqlserver/store/store.h"
 
 #include "platform/sqlserver/store/connection.h"
+#include "platform/system/exception.h"
 
 #include <QScopeGuard>
 
@@ -13,6 +14,7 @@ namespace sqlserver {
 namespace {
 
 const QStringList systemDatabases = {u"master"_s, u"tempdb"_s};
+constexpr int secondsToLook = 30; // at another store's database
 
 struct RegisteredFunction {
     Connection &connection;
@@ -49,8 +51,28 @@ quint64 Store::tenureOf(const QString &database) const {
     return writes ? tenure() : 0;
 }
 
-void Store::begin() { connection->inTransaction = true; }
-void Store::commit() { connection->commit(); }
+void Store::begin() {
+    connection->inTransaction = true;
+    partner.reset();
+}
+
+void Store::commit() {
+    const std::shared_ptr<Store> other = std::exchange(partner, {}).lock();
+    if (!other || tenureOf(sharedDatabase) == 0)
+        return connection->commit();
+    other->setDeadline(secondsToLook);
+    const qint64 before = other->foreignChanges(sharedDatabase);
+    connection->commit([&] {
+        try {
+            const qint64 changes = other->foreignChanges(sharedDatabase) - before;
+            other->ownChanges[sharedDatabase] += changes;
+            return changes != 0;
+        } catch (const DatabaseError &) { // then it reads more than it needs to
+            return false;
+        }
+    });
+}
+
 void Store::rollback() { connection->rollback(); }
 bool Store::inTransaction() const { return connection->inTransaction; }
 Writing Store::limitWriting(Writing limit) { return std::exchange(connection->writing, limit); }
@@ -76,8 +98,13 @@ qint64 Store::foreignChanges(const QString &database) {
         const Attachment &attachment = connection->use(database);
         Statement version = prepare("PRAGMA " + attachment.schema + ".data_version");
         version.step();
-        return qint64(attachment.number) << 32 | quint32(version.integer(0));
+        return (qint64(attachment.number) << 32 | quint32(version.integer(0))) - ownChanges.value(database);
     });
+}
+
+void Store::shareCommitWith(const std::shared_ptr<Store> &other, const QString &database) {
+    partner = other;
+    sharedDatabase = database;
 }
 
 bool Store::hasDatabase(const QString &name) const {

@@ -3,6 +3,7 @@
 #include "platform/sqlserver/store/function_call.h"
 #include "platform/sqlserver/store/statement.h"
 
+#include <QHash>
 #include <QString>
 #include <QStringList>
 
@@ -89,6 +90,8 @@ public:
     QByteArray schema(const QString &database);
     // Stays the same while no other session commits a change to the database.
     qint64 foreignChanges(const QString &database);
+    // Until the open transaction ends, that store takes what this one commits there for its own.
+    void shareCommitWith(const std::shared_ptr<Store> &other, const QString &database);
     bool hasDatabase(const QString &name) const;
     QStringList databases() const;                 // master and tempdb first
     QString databaseName(const QString &database); // spelt as it was created; attaches like schema()
@@ -131,6 +134,9 @@ private:
     }
 
     std::unique_ptr<Connection> connection;
+    std::weak_ptr<Store> partner; // see shareCommitWith
+    QString sharedDatabase;
+    QHash<QString, qint64> ownChanges; // those that a partner has committed, by database
 };
 
 } // namespace sqlserver

@@ -1,0 +1,123 @@
+#include "tables/edits_under_way.h"
+
+#include "platform/system/finally.h"
+#include "tables/details_of_edit.h"
+#include "tables/rado_edit_support.h"
+
+#include <QScopedValueRollback>
+
+#include <algorithm>
+
+namespace {
+
+int integerKeyOf(const RADOTable &table) {
+    const TField *key = table.FindField(table.PrimaryKeyField);
+    return key && key->Value().holds<qint64>() ? key->AsInteger() : 0;
+}
+
+int levelOf(const RADOTable &table) {
+    const RADOTable *master = table.MasterTable();
+    return master ? 1 + levelOf(*master) : 0;
+}
+
+// Whoever ends a failed transaction is to hear of that failure, not of what went wrong in clearing up.
+bool succeeds(const std::function<void()> &step) {
+    try {
+        step();
+        return true;
+    } catch (const Exception &) {
+        return false;
+    }
+}
+
+} // namespace
+
+// What a copy takes along, and the history that an edit has written, can't be noted again. And a rule knows
+// what to do with an edit of its own that has failed.
+rado::EditsUnderWay::Edit::Edit(RADOTable &table)
+    : table(&table), key(integerKeyOf(table)), notes(notesOfEdit(table)),
+      isNew(table.State() == TDataSetState::Insert), isModified(table.Modified()),
+      isOfHost(!table.ChangedByRule),
+      canBeginAgain(&table != posted && (isOfHost || TDataSet::RulesAtWork == 0) && !table._FromBufInsert &&
+                    table.DllHistDate == 0 && !(isNew && keepsDetails(table))),
+      values(*table.Recordset()) {}
+
+rado::EditsUnderWay::EditsUnderWay() {
+    std::vector<RADOTable *> editing;
+    std::ranges::copy_if(RADOTable::all(), std::back_inserter(editing),
+                         [](const RADOTable *table) { return table->Editing(); });
+    if (editing.size() > 1)
+        std::ranges::stable_sort(editing, {}, [](const RADOTable *table) { return levelOf(*table); });
+    for (RADOTable *table : editing) {
+        std::vector<RADOTable *> locked = table->RTL;
+        locked.push_back(table);
+        for (RADOTable *each : locked)
+            if (const int key = integerKeyOf(*each); key != 0)
+                locks.push_back({each, key, edits.size()});
+        edits.emplace_back(*table);
+    }
+}
+
+void rado::EditsUnderWay::clearUpAfterRollback() {
+    for (RADOTable *each : std::vector(RADOTable::all()))
+        if (const ComponentPointer<RADOTable> table = each;
+            each->Editing() && std::ranges::none_of(edits, [&](const Edit &edit) {
+                return edit.table == each && edit.goesOn();
+            }))
+            succeeds([&] {
+                const bool isOfHost = !table->ChangedByRule;
+                cancelSurely(*table);
+                table->EntryWasLost |= isOfHost;
+            });
+    for (Edit &edit : edits)
+        edit.hasEnded = !edit.goesOn();
+    for (const Lock &lock : locks) // the rollback has brought them back
+        if (lock.table && edits[lock.edit].hasEnded)
+            succeeds([&] { lock.table->ReleaseLock(lock.key); });
+}
+
+void rado::EditsUnderWay::beginAgain() const {
+    bool isAnyLost = false;
+    for (const Edit &edit : edits)
+        if (edit.hasEnded && !edit.beginAgain()) {
+            isAnyLost |= edit.isOfHost;
+            edit.giveUp();
+        }
+    if (!isAnyLost)
+        return;
+    // Else the next post would store a row without what was entered below it.
+    for (const Edit &edit : edits)
+        if (edit.table && edit.isOfHost)
+            edit.table->EntryWasLost = true;
+}
+
+void rado::EditsUnderWay::giveUpEnded() const {
+    for (const Edit &edit : edits)
+        if (edit.hasEnded)
+            edit.giveUp();
+}
+
+bool rado::EditsUnderWay::Edit::beginAgain() const {
+    if (!canBeginAgain || !table || !table->Active() || table->Editing() ||
+        (!isNew && integerKeyOf(*table) != key))
+        return false;
+    const QScopedValueRollback whose(TDataSet::RulesAtWork, isOfHost ? 0 : 1);
+    return succeeds([this] {
+        table->DisableControls();
+        const Finally controls([this] { table->EnableControls(); });
+        isNew ? table->Insert() : table->Edit();
+        values.putBack(*table->Recordset(), isNew);
+        if (isNew)
+            table->LastI = key; // rows may hang on it already
+        NotesOfEdit::resume(*table, notes);
+        if (isModified)
+            table->NoteEntry();
+        if (isOfHost)
+            table->InsistOnMaster();
+    });
+}
+
+void rado::EditsUnderWay::Edit::giveUp() const {
+    if (table && key != 0)
+        giveUpDetails(*table, {key, notes, isNew});
+}
