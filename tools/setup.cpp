@@ -7,6 +7,7 @@
 #include "legacy/sql/common_database.h"
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
+#include "personnel/contracts/stored_differences.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/exception.h"
 #include "platform/system/machine.h"
@@ -179,6 +180,9 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
         if (const QStringList years = freeChristmasEve(); !years.isEmpty())
             tell(u"Christmas Eve is a day off now in the calendars of %1: %2"_s.arg(
                 DM->FirmT[u"Nazwa"].AsString(), years.join(u", ")));
+        if (const int contracts = completePayStoredAsDifference())
+            tell(u"%1 contracts of %2 had their pay stored as a difference, and have the whole again"_s.arg(
+                QString::number(contracts), DM->FirmT[u"Nazwa"].AsString()));
     });
 }
 

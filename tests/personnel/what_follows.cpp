@@ -7,9 +7,11 @@
 #include "hr/administration_module.h"
 #include "main/data.h"
 #include "personnel/contracts/contract_kinds.h"
+#include "personnel/contracts/stored_differences.h"
 #include "personnel/under_contract.h"
 #include "support/project_sources.h"
 #include "tables/description/component_data.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
 #include <QRegularExpression>
@@ -125,6 +127,7 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
         {"a disability after the contract", {beDisabled, begin}, {begin, beDisabled}, titles},
         {"the end after a sick note", {begin, leaveTheFirm, beIll}, {begin, beIll, leaveTheFirm}, sickness},
         {"a calendar after the contract", {haveCalendar, begin}, {begin, haveCalendar}, cards},
+        {"half time after a sick note", {begin, halfTime, beIll}, {begin, beIll, halfTime}, sickness},
         {"a contract for a contractor", {beContractor, becomeEmployee, begin}, {beContractor, begin}, costs},
     };
     for (const auto &[name, inOrder, late, found] : cases) {
@@ -151,6 +154,25 @@ TEST_F(Detours, WhatBothRowsHaveChangedIsTold) {
         << MainVar::mainLastError.toStdString();
     EXPECT_THAT(stored(u"SELECT X_IStanowiska, X_01Wyliczony FROM UMPRACA ORDER BY OkresOd"_s).mid(1),
                 testing::ElementsAre(u"2|7000"_s, u"2|4850"_s));
+}
+
+TEST_F(Detours, ABaseThatWasTypedInStays) {
+    conclude(day(2020, 1, 1));
+    add(*ZDM->KartZasT,
+        {{u"OKRES_OD", day(2024, 7, 1)}, {u"OKRES_DO", day(2024, 7, 19)}, {u"PODST_WYM_ZAS", 7777}});
+    termsFrom(day(2024, 7, 1), {{u"Etat_licznik", 4}});
+    EXPECT_EQ(stored(u"SELECT DISTINCT PODST_WYM_ZAS FROM KART_ZAS"_s), QStringList{u"7777"_s});
+}
+
+TEST_F(Detours, PayThatWasStoredAsADifferenceIsCompleted) {
+    conclude(day(2020, 1, 1), 0, 6000);
+    termsFrom(day(2024, 7, 1), {{u"X_01Zadany", 6600}});
+    termsFrom(day(2025, 1, 1), {{u"X_01Zadany", 7000}});
+    changeRows(u"UPDATE UMPRACA SET X_01Wyliczony=600 WHERE X_01Zadany=6600"_s);
+    EXPECT_EQ(completePayStoredAsDifference(), 1);
+    EXPECT_EQ(completePayStoredAsDifference(), 0);
+    EXPECT_THAT(stored(u"SELECT X_01Wyliczony FROM UMPRACA ORDER BY OkresOd"_s),
+                testing::ElementsAre(u"6000"_s, u"6600"_s, u"7000"_s));
 }
 
 // --- The list itself

@@ -135,8 +135,8 @@ void BenefitCard::KartZasTBeforeOpen() {
     if (upkeep::addColumn(*KartZasT, u"X_I_DZIECKA") && DzieciWnioskiUrlT->TableExists())
         changeRows(u"UPDATE KART_ZAS SET [X_I_DZIECKA]=(SELECT dw.[X_I_DZIECKA] FROM DZIECI_WNIOSKIURL "
                    u"dw WITH (NOLOCK) WHERE dw.[X_I]=[X_I_WNIOSKU])"_s);
-    upkeep::addColumns(*KartZasT,
-                       {u"Kwarantanna", u"Uwagi", u"OpiekaDzieckoZamknieciePlacowki", u"Izolacja"});
+    upkeep::addColumns(*KartZasT, {u"Kwarantanna", u"Uwagi", u"OpiekaDzieckoZamknieciePlacowki", u"Izolacja",
+                                   u"X_PODST_WPISANA"});
 }
 
 void BenefitCard::KartZasTBeforeInsert() {

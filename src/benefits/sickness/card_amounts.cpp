@@ -17,6 +17,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"
+#include "tables/typed_in.h"
 #include "worktime/work_context.h"
 
 #include <QScopedValueRollback>
@@ -46,6 +47,7 @@ CardAmounts::CardAmounts() {
     KartZasT[u"RIP_ZASILKU"].OnChange = [this](TField &) { benefitOrBaseChanged(); };
     KartZasT[u"PODST_WYM_ZAS"].OnChange = [this](TField &base) {
         noteTypedTerm(base);
+        KartZasT[u"X_PODST_WPISANA"].SetAsBoolean(isTypedIn(*KartZasT));
         ZDM->PODST_WYM_ZAS = base.AsCurrency(); // one that was typed in outlives a new least base
         benefitOrBaseChanged();
     };

@@ -1,9 +1,11 @@
 #include "benefits/sickness/late_terms.h"
 
 #include "benefits/benefits_module.h"
+#include "benefits/sickness/earlier_cards.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "payroll/lists/closed_list.h"
+#include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
@@ -18,16 +20,33 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+// One that was typed in stays, and so do typed months. Notes of older versions don't tell.
+void renewBase(RADOTable &note) {
+    const TField &isTyped = note[u"X_PODST_WPISANA"];
+    if (isTyped.IsNull() || isTyped.AsBoolean() ||
+        std::ranges::any_of(currentBaseMonths(), &BaseMonth::KOREKTA))
+        return;
+    ZDM->GetActEtat();
+    ZDM->NajnKrajowa();
+    ZDM->CountPodstawa();
+}
+
 // What the note's own rules tell on the way has been told when it was entered. False when a closed list has
-// paid it for other days.
+// paid it for other days, or by another base.
 bool renewCurrentNote() {
     const QScopedValueRollback told(MainVar::mainLastError);
     RADOTable &note = *ZDM->KartZasT;
-    const int before = note[u"IL_DNI_ZAS"].AsInteger();
+    const auto terms = [&note] {
+        return std::tuple(note[u"IL_DNI_ZAS"].AsInteger(), note[u"ETAT"].AsFloat(),
+                          note[u"PODST_WYM_ZAS"].AsCurrency());
+    };
+    const auto before = terms();
     note.Edit();
     const Finally unlessPosted([&] { note.Cancel(); });
     note[u"OKRES_DO"].SetValue(note[u"OKRES_DO"].Value()); // its handler counts the days
-    if (note[u"IL_DNI_ZAS"].AsInteger() == before)
+    if (IsUmPraca(note[u"OKRES_OD"].AsDateTime()))
+        renewBase(note);
+    if (terms() == before)
         return true;
     if (isListClosed(note[u"X_I_L"].AsInteger()))
         return false;
@@ -44,6 +63,14 @@ void warnOfClosedList(const TDataSet &note) {
 }
 
 } // namespace
+
+std::vector<Owner> paidByCorrection(const RADOTable &position, const std::function<Variant(QStringView)> &) {
+    const RADOTable &list = *LDM->ListaT;
+    if (!list[u"Korekta2"].AsBoolean())
+        return {};
+    return {{position[u"X_IPracownik"].AsInteger(), position[u"X_IZatrudnienie"].AsInteger(),
+             list[u"Od"].AsDateTime()}};
+}
 
 void renewSickNotes(TDateTime since) {
     const std::vector<int> notes =

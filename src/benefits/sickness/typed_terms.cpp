@@ -35,4 +35,6 @@ void proposeAgain(const std::function<void()> &propose) {
     propose();
     for (const auto &[term, value] : standing)
         setWhenOther(*term, value);
+    if (!standing.empty() && standing.back().first->FieldName == terms[std::size(terms) - 1])
+        ZDM->KartZasT[u"X_PODST_WPISANA"].SetAsBoolean(true);
 }

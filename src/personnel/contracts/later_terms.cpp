@@ -124,7 +124,7 @@ public:
     LaterRow(Terms &row, const Terms &before, const Terms &source, const Terms &sourceBefore)
         : row(row), before(before), source(source), sourceBefore(sourceBefore) {}
 
-    void follow() {
+    bool follow() { // false when nothing has changed
         for (size_t term = 0; term < plainTerms.size(); ++term) {
             const Inherited value(row.plain[term], before.plain[term], source.plain[term],
                                   sourceBefore.plain[term]);
@@ -137,6 +137,7 @@ public:
         followPay();
         if (hasChanged)
             store();
+        return hasChanged;
     }
 
 private:
@@ -206,11 +207,16 @@ void passTermsToLaterRows(TDateTime) {
     if (before.empty())
         return;
     TermsOfChain now = readTerms();
+    bool hasChanged = false;
     for (size_t place = 1; place < now.size(); ++place) {
         Terms &row = now[place];
         const auto own = std::ranges::find(before, row.row, &Terms::row);
         const Terms *sourceBefore = rowBefore(before, row.row);
         if (row.kind != tuUmowa && own != before.end() && sourceBefore) // a contract states all its terms
-            LaterRow(row, *own, now[place - 1], *sourceBefore).follow();
+            hasChanged |= LaterRow(row, *own, now[place - 1], *sourceBefore).follow();
+    }
+    if (hasChanged) {
+        PDM->umChangedDates = true;
+        PDM->UpdateZatrTDates(uzdDontForce); // the last one names his position
     }
 }

@@ -153,8 +153,8 @@ void noteChange(const RADOTable &table, std::span<const Watched> causes) {
         const TDateTime since = cause->since.isEmpty() ? 0 : ColumnChange(table, cause->since).firstDay();
         if (since == 0 && !cause->since.isEmpty() && table.State() == TDataSetState::Insert)
             continue; // as the empty employment of a new employee
-        for (const auto [employee, employment] : ownersOf(table, *cause))
-            note({value, cause->reach, employee, employment, since});
+        for (const Owner &owner : ownersOf(table, *cause))
+            note({value, cause->reach, owner.employee, owner.employment, std::max(since, owner.since)});
     }
 }
 

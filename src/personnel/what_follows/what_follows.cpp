@@ -95,9 +95,11 @@ std::span<const StoredValue> storedValues() {
                 },
         },
         {
-            .name = u"days that a sick note is paid for",
+            .name = u"days that a sick note is paid for, and their base",
             .workOut = renewSickNotes,
-            .causes = {{u"HISTORIA", u"Do", u"Do"}},
+            .causes = {{u"HISTORIA", u"Do", u"Do"},
+                       {u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"},
+                       {.table = u"NPOZLIST", .columns = u"PodstWymCW", .owners = paidByCorrection}},
         },
         {
             .name = u"hours that leave takes",

@@ -32,6 +32,7 @@ enum class Reach {
 
 struct Owner {
     int employee = 0, employment = 0;
+    TDateTime since = 0; // where the row itself has no such day
 };
 
 struct Cause {
