@@ -322,3 +322,34 @@ TEST_F(HostBesideAnother, WhatHeHasPaidOfAMandateStays) {
     EXPECT_EQ(onCompany(u"SELECT Ile, Kwota FROM RatyUm ORDER BY X_I"_s),
               QStringList({u"10|400"_s, u"5|200"_s}));
 }
+
+// Anna's position is on his screen while somebody else types a bonus into it, and then he types in another.
+// Of 6,600.00, 904.86 go to social insurance, 512.56 to health insurance and 353.00 to tax.
+TEST_F(HostBesideAnother, WhatTheyHaveTypedInStays) {
+    int list = 0;
+    const auto typeIn = [&](int column, float amount) {
+        SetPozList(column, 0, amount, 1);
+        PreparePozList(3);
+        return TablePost(OpenTable(u"POZYCJE LISTY", false));
+    };
+    const std::vector<Step> steps = {
+        {"a bonus", [&] {
+             return TableLocate(OpenTable(u"LISTY PŁAC", false), u"X_I", variant(list), false) &&
+                    OpenTable(u"POZYCJE LISTY", false) != 0 && (PreparePozList(0), typeIn(1, 500));
+         }}};
+    connectAgain();
+    const int theirs = addComponent(u"Premia", 41, 0), his = addComponent(u"Nagroda", 41, 0);
+    list = payList(dateOf(2025, 11, 28),
+                   define(u"Premie", {theirs, basicPay, his}, inOrder(usualFields), false));
+    ApiFinalize();
+    Process other = programOfHR(steps);
+    other.awaitPause();
+    connectAgain();
+    ASSERT_TRUE(goTo(list));
+    EXPECT_EQ(amounts().section(u' ', 0, 2), u"0 6000 0");
+    other.goOn();
+    ASSERT_TRUE(other.awaitStep());
+    EXPECT_TRUE(typeIn(3, 100)) << lastError().toStdString();
+    EXPECT_EQ(amounts().section(u' ', 0, 2), u"500 6000 100");
+    EXPECT_EQ(valueOf(netPay), 4829.58);
+}

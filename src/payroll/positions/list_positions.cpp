@@ -138,6 +138,7 @@ ListPositions::ListPositions() {
     PozListT->OnNewRecord = handler(this, &ListPositions::PozListTNewRecord);
     PozListT->AfterInsert = handler(this, &ListPositions::PozListTAfterInsert);
     PozListT->BeforeEdit = handler(this, &ListPositions::PozListTBeforeEdit);
+    PozListT->AfterEdit = handler(this, &ListPositions::PozListTAfterEdit);
     PozListT->BeforePost = handler(this, &ListPositions::PozListTBeforePost);
     PozListT->AfterPost = handler(this, &ListPositions::PozListTAfterPost);
     PozListT->BeforeCancel = handler(this, &ListPositions::PozListTBeforeCancel);
@@ -292,6 +293,13 @@ void ListPositions::PozListTBeforeEdit() {
         if (contracts->Editing())
             contracts->Post();
     RaiseMessageShown = false;
+}
+
+// The row is locked now, but somebody may have typed into it since its values were shown. Results that still
+// hold wait for their post; others must be computed again from what is stored.
+void ListPositions::PozListTAfterEdit() {
+    if (LDM->columnsShowCurrentPosition() && (!LDM->awaitsPost() || LDM->areResultsOutdated()))
+        LDM->showStoredValues();
 }
 
 // --- Storing

@@ -29,6 +29,7 @@ private:
     static void IPracownikChange(TDataSet &positions);
     static void IZatrudnienieChange(TDataSet &positions);
     void PozListTBeforeEdit();
+    void PozListTAfterEdit();
     void PozListTBeforePost();
     void PozListTAfterPost();
     void PozListTBeforeCancel();

@@ -121,9 +121,13 @@ void PositionColumns::pzlstCreatePozListPolaT() {
 void PositionColumns::pzlstUpdatePozListPolaT() {
     if (!isBuiltForCurrentList())
         return;
+    LDM->forgetResults(); // their values go
+    showStoredValues();
+}
+
+void PositionColumns::showStoredValues() {
     const int position = currentPosition();
     forgetPositionValues();
-    LDM->forgetResults(); // their values go
     const bool isComputed = position > 0 && !PozListT[u"VerDate"].IsNull();
     for (PEType &column : arrPP) {
         column.isSystemField() ? showStoredField(column, position) : showStoredComponent(column, position);

@@ -45,6 +45,7 @@ public:
     // Fills it from the server; nothing when it was built for another list. A position that is being inserted
     // has no values.
     void pzlstUpdatePozListPolaT();
+    void showStoredValues(); // the same, but computed values that nobody has stored still have to be
     // For whoever is about to use or change values: builds and fills what is not that of the current
     // position, and leaves alone what a host has typed in.
     void prepareColumns();

@@ -186,6 +186,8 @@ void PositionComputation::storeNewPosition() {
 void PositionComputation::lstCompile() {
     const ChosenEmployee goesOn;
     storeNewPosition();
+    if (!PozListT->Editing())
+        LDM->forgetColumnValues(); // somebody may have typed into it since they were read
     LDM->prepareColumns();
     computingList([this] { JDM->askBankOutside([this] { allOrNothing([this] { compute(); }); }); });
 }
