@@ -88,3 +88,36 @@ TEST_F(TermsOfMandates, ALinkedComponentReplacesTheAmountUnlessItIsMadeFromIt) {
         EXPECT_EQ(stored(u"SELECT Kwota FROM RatyUm"_s).join(u' '), QString::number(paid));
     }
 }
+
+// 1 % of 6,000.00 for each year, from the first contract on.
+TEST_F(UnderContract, AllowanceForTheLengthOfEmploymentBeginsWithNothing) {
+    const struct {
+        QString years;
+        double afterFour;
+    } formulas[] = {{u"aztr(0,0)"_s, 240},    {u"aztr(0,1)"_s, 240}, {u"aztr(0)"_s, 240},
+                    {u"hztr(0,0,1)"_s, 240},  {u"hztr(0,0)"_s, 240}, {u"(aztr(1,1)/12)"_s, 240},
+                    {u"(aztr(1)/12)"_s, 240}, {u"spec(1)"_s, 0}};
+    std::vector<int> allowances;
+    for (const auto &[years, afterFour] : formulas) {
+        allowances.push_back(
+            addComponent(u"Dodatek %1"_s.arg(allowances.size()), ComponentKind::fixedAllowance, 1));
+        change(*MmDM->SkladnikT, {{u"Definicja", u"[%1]*%2/100"_s.arg(basicPay).arg(years)}});
+    }
+    const auto amounts = [&](int contractRow) {
+        std::vector<double> all;
+        for (const int allowance : allowances)
+            for (int slot = 1; slot <= contract(contractRow)[u"X_SkladnikCount"].AsInteger(); ++slot)
+                if (contract(contractRow)
+                        .FieldByName(u"X_ISkl%1"_s.arg(slot, 2, 10, QChar(u'0')))
+                        .AsInteger() == allowance)
+                    all.push_back(contract(contractRow)
+                                      .FieldByName(u"X_%1Wyliczony"_s.arg(slot, 2, 10, QChar(u'0')))
+                                      .AsFloat());
+        return all;
+    };
+    EXPECT_EQ(amounts(conclude(day(2020, 1, 1), 0, 6000)), std::vector(allowances.size(), 0.));
+    std::vector<double> expected;
+    for (const auto &formula : formulas)
+        expected.push_back(formula.afterFour);
+    EXPECT_EQ(amounts(addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2024, 1, 1)}})), expected);
+}

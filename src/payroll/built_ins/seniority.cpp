@@ -39,12 +39,23 @@ double seniorityRateAlways(Call call) {
     });
 }
 
-// On a list a last argument chooses the period's start (0) or end (1); a contract has its own start and no
-// such argument.
+// None for somebody who is just being hired.
+int seniorityOn(TDateTime day, int employment, stazOps kind, double unit) {
+    const auto lengths = PDM->seniorityOn(day, employment);
+    return lengths ? lengthInUnits(lengths->Okres.at(kind), wholeNumber(unit)) : 0;
+}
+
+int employmentLengthOn(TDateTime day, double unit) {
+    return seniorityOn(day, PDM->ZatrT[u"X_I"].AsInteger(), stazStaz, unit);
+}
+
+// The last argument chooses the period's start (0) or end (1). A contract has its start alone, so there it
+// may be left out.
 template <size_t N, typename Measure>
 double onChosenDay(Call call, Measure measure) {
     if (!call.onList())
-        return measure(call.last<N>(), contractPeriodStart());
+        return call.count() > int(N) ? measure(call.last<N + 1>(), contractPeriodStart())
+                                     : measure(call.last<N>(), contractPeriodStart());
     const double end = call.lastOne();
     return end == 0 || end == 1
                ? measure(call.last<N + 1>(), end == 0 ? call.Source.DataOd : call.Source.DataDo)
@@ -53,7 +64,7 @@ double onChosenDay(Call call, Measure measure) {
 
 double employmentLength(Call call) {
     return onChosenDay<1>(
-        call, [](auto arguments, TDateTime day) { return PDM->GetAktZatr(wholeNumber(arguments[0]), day); });
+        call, [](auto arguments, TDateTime day) { return employmentLengthOn(day, arguments[0]); });
 }
 
 double seniorityOfKind(Call call) {
@@ -61,7 +72,7 @@ double seniorityOfKind(Call call) {
         const int kind = wholeNumber(arguments[0]);
         if (kind < stazStaz || kind > stazWspolneSwiadectwo)
             throw Exception(u"Nieprawidłowy rodzaj stażu w funkcji "_s + call.name);
-        return PDM->GetHistZatr(stazOps(kind), wholeNumber(arguments[1]), day);
+        return seniorityOn(day, allEmployments, stazOps(kind), arguments[1]);
     });
 }
 
@@ -70,14 +81,14 @@ double monthsEmployedInWindow(Call call) {
     const auto [from, to] = call.last<2>();
     const TDateTime end =
         Month{call.Source.YearDo, call.Source.MonthDo}.backWithinAYear(wholeNumber(from)).lastDay();
-    return std::min(wholeNumber(to - from + 1), PDM->GetAktZatr(inMonths, end));
+    return std::min(wholeNumber(to - from + 1), employmentLengthOn(end, inMonths));
 }
 
 double hadFiveYearsInMay2017(Call call) {
     if (call.lastWhole() != 1)
         return 0;
-    TOkresArray all;
-    return PDM->StazNaDzien(0, stazStaz, 0, encodeDate(2017, 5, 5), all, usualActivities, false).Year >= 5;
+    constexpr double years = 0;
+    return seniorityOn(encodeDate(2017, 5, 5), allEmployments, stazStaz, years) >= 5;
 }
 
 constexpr BuiltIn seniorityFamily[] = {
