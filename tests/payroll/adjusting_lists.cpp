@@ -132,3 +132,33 @@ TEST_F(AdjustingList, HasNoGroszLeftWhereRoundingGaveItToTheFirstComponent) {
     for (const int part : parts)
         EXPECT_EQ(Compiler.Pobierz_SkladnikWw(part), 0);
 }
+
+// A tenth of what the three months before have brought, 12 for January and February, 3 for March, and dues
+// that are taken once a month: that doesn't change in May, nor in June, when the adjustment is adjusted.
+TEST_F(AdjustingList, LooksBackFromThePaymentThatItAdjusts) {
+    const int dues = addComponent(u"Składka", ComponentKind::deduction, 1);
+    change(*MmDM->SkladnikT, {{u"Kod_POL", 1}, {u"Kod_KOR", 1}});
+    const int premium = addComponent(u"Premia", ComponentKind::oneOffPayment, 0);
+    change(*MmDM->SkladnikT,
+           {{u"Definicja", u"dskl(%1,1,3)/10+dnskl(%1,0)/1000+dm(1)"_s.arg(basicPay)}, {u"Kod_KOR", 1}});
+    change(contract(conclude(day(2020, 1, 1), 0, 6000)), {{u"X_02Zadany", 100}});
+    for (const QStringView table : {u"LISTY PŁAC", u"POZYCJE LISTY", u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"})
+        ASSERT_NE(RApi::OpenTable(table.toString(), false), 0) << MainVar::mainLastError.toStdString();
+    const int definition =
+        define(u"Płace"_s, {basicPay, premium, dues}, {}, {{u"X_MAIN", true}, {u"X_NOKART", true}});
+    const auto expectAmounts = [&](double ofPremium, double ofDues, int month) {
+        EXPECT_EQ(Compiler.Pobierz_SkladnikWw(premium), ofPremium) << month;
+        EXPECT_EQ(Compiler.Pobierz_SkladnikWw(dues), ofDues) << month;
+    };
+    for (const int month : {1, 2})
+        pay(day(2024, month, 28), {{u"X_IDefList", definition}});
+    int list = pay(day(2024, 3, 28), {{u"X_IDefList", definition}});
+    expectAmounts(1200 + 12 + 3, 100, 3);
+    for (const int month : {5, 6}) {
+        list = pay(day(2024, month, 28),
+                   {{u"X_IDefList", definition}, {u"Korekta", true}, {u"X_IKorLista", list}});
+        expectAmounts(0, 0, month);
+        LDM->pzlstPrzelicz(pwzlAloud);
+        expectAmounts(0, 0, month);
+    }
+}

@@ -28,14 +28,14 @@ void expectValues(std::initializer_list<std::pair<const char *, double>> cases) 
 } // namespace
 
 TEST(Formulas, OperatorsWorkAsStoredFormulasRelyOn) {
-    expectValues({{"2+3*4", 14},      {"2*3+4", 10},      {"2*3+4*5-1", 25},  {"10-3-2", 9},
-                  {"8/2*2", 2},       {"10-3+2", 9},      {"10-(3+2)", 5},    {"2^3", 8},
-                  {"7/0", 0},         {"-5", -5},         {"2*-3", -3},       {"1.5", 1.5},
-                  {"!0", 1},          {"!3", 0},          {"4 not 0", 1},     {"2 or 0", 0},
-                  {"1 or 0", 1},      {"2 and 3", 1},     {"3>=3", 1},        {"4<=3", 0},
-                  {"3<>3", 0},        {"3!=4", 1},        {"2^3<>4", 2},      {"1+1=2", 1},
-                  {"1?5:7", 5},       {"0?5:7", 7},       {"0?5*2:7", 7},     {"1?5*2:7", 10},
-                  {"1+1>0?1:2+3", 1}, {"0?1:(0?2:3)", 3}, {"1?5*2:min()", 10}});
+    expectValues({{"2+3*4", 14},   {"2*3+4", 10},      {"2*3+4*5-1", 25},  {"10-3-2", 9},
+                  {"8/2*2", 2},    {"10-3+2", 9},      {"10-2*3-2", 2},    {"10-(3+2)", 5},
+                  {"2^3", 8},      {"7/0", 0},         {"-5", -5},         {"2*-3", -3},
+                  {"1.5", 1.5},    {"!0", 1},          {"!3", 0},          {"4 not 0", 1},
+                  {"2 or 0", 0},   {"1 or 0", 1},      {"2 and 3", 1},     {"3>=3", 1},
+                  {"4<=3", 0},     {"3<>3", 0},        {"3!=4", 1},        {"2^3<>4", 2},
+                  {"1+1=2", 1},    {"1?5:7", 5},       {"0?5:7", 7},       {"0?5*2:7", 7},
+                  {"1?5*2:7", 10}, {"1+1>0?1:2+3", 1}, {"0?1:(0?2:3)", 3}, {"1?5*2:min()", 10}});
 }
 
 TEST(Formulas, WhatIsMissingIsZero) {
@@ -107,7 +107,7 @@ TEST(Formulas, EveryBuiltInHasItsValueOutsideLists) {
 TEST(Formulas, DatePartsTakeTheFirstArgumentThatNamesOne) {
     TCompiler compiler;
     compiler.CompilingLista = true;
-    compiler.Source.DayW = 10, compiler.Source.MonthW = 4, compiler.Source.YearW = 2024;
+    compiler.Source.DataW = encodeDate(2024, 4, 10);
     compiler.Source.KpDo = encodeDate(2024, 2, 29);
     const std::pair<QString, double> cases[] = {
         {u"dm(1,2)"_s, 4}, {u"dm(7,2)"_s, 2024}, {u"dm(-1)"_s, 0}, {u"km(0)"_s, 1}, {u"nm(0)"_s, 29}};
@@ -130,8 +130,9 @@ TEST(Formulas, WholeMonthsStayWholeWhenMovedBack) {
 TEST(Formulas, SumsOverEarlierListsCountTheirMonthsBack) {
     TCompiler compiler;
     TSourceData &s = compiler.Source;
-    s.YearW = s.YearDo = s.YearWyn = 2024;
-    s.MonthW = 3, s.MonthDo = 1, s.MonthWyn = 2;
+    s.DataW = encodeDate(2024, 3, 10);
+    s.YearDo = s.YearWyn = 2024;
+    s.MonthDo = 1, s.MonthWyn = 2;
     const auto asked = [&](const QString &name, std::vector<double> arguments) {
         return storedSumOf({compiler, s, 1, name, arguments});
     };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "payroll/built_ins/periods.h"
+#include "payroll/interpreter/adjusted_list.h"
 #include "payroll/interpreter/compiler.h"
 
 #include <span>
@@ -25,6 +26,9 @@ struct BuiltInCall {
     // Selectors are compared exactly: 0 is the list's period, 1 that of the cards.
     std::optional<formulaPeriods::Days> periodBy(double selector) const {
         return selector == 0 ? listPeriod() : selector == 1 ? std::optional(cardPeriod()) : std::nullopt;
+    }
+    TDateTime paymentDay() const {
+        return isComputedForAdjusted(Source, ISkl) ? Source.KorDataW : Source.DataW;
     }
     // What the employment's contracts give a component, or one of their attributes, on average in those days.
     double ofContracts(int component, formulaPeriods::Days days, wwwzOps value) const;

@@ -13,11 +13,7 @@ double datePart(Call call, DateParts date) {
 }
 
 constexpr BuiltIn dateFamily[] = {
-    {u"dm",
-     [](Call c) {
-         return datePart(c, {c.Source.YearW, c.Source.MonthW, c.Source.DayW});
-     },
-     0},
+    {u"dm", [](Call c) { return datePart(c, decodeDate(c.paymentDay())); }, 0},
     {u"wm",
      [](Call c) {
          return datePart(c, {c.Source.YearDo, c.Source.MonthDo, c.Source.DayDo});

@@ -24,17 +24,17 @@ StoredSum sumNamed(QStringView name) {
             .scope = name.endsWith(u'p') ? StoredSum::Scope::employee : StoredSum::Scope::employment};
 }
 
-formulaPeriods::Month monthOfBasis(StoredSum::Basis basis, const TSourceData &Source) {
+formulaPeriods::Month monthOfBasis(StoredSum::Basis basis, Call call) {
     if (basis == StoredSum::Basis::payment)
-        return {Source.YearW, Source.MonthW};
+        return formulaPeriods::monthOf(call.paymentDay());
     if (basis == StoredSum::Basis::wagePeriod)
-        return {Source.YearDo, Source.MonthDo};
-    return {Source.YearWyn, Source.MonthWyn};
+        return {call.Source.YearDo, call.Source.MonthDo};
+    return {call.Source.YearWyn, call.Source.MonthWyn};
 }
 
 double earlierLists(Call call) {
     const std::optional<StoredSum> sum = storedSumOf(call);
-    return sum ? LDM->sumOfStored(*sum, call.Source).toDouble() : 0;
+    return sum ? LDM->sumOfStored(*sum, positionSummedFor(call.Source, call.ISkl)).toDouble() : 0;
 }
 
 constexpr BuiltIn historyFamily[] = {
@@ -51,7 +51,7 @@ constexpr BuiltIn historyFamily[] = {
 
 std::optional<StoredSum> storedSumOf(Call call) {
     StoredSum sum = sumNamed(call.name);
-    const formulaPeriods::Month base = monthOfBasis(sum.basis, call.Source);
+    const formulaPeriods::Month base = monthOfBasis(sum.basis, call);
     if (call.name[1] == u'n') {
         const auto [id, back] = call.last<2>();
         if (wholeNumber(back) >= base.month)

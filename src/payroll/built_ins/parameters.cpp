@@ -43,8 +43,7 @@ double ownersBase(Call call) {
     constexpr QStringView columns[] = {u"podst_wlasciciel_er", u"podst_wlasciciel_cw", u"podst_wlasciciel_z",
                                        u"podst_wlasciciel_er_obn", u"podst_wlasciciel_cw_obn"};
     const auto wanted = size_t(call.lastWhole());
-    return wanted < std::size(columns) ? parameterIn(columns[wanted], {call.Source.YearW, call.Source.MonthW})
-                                       : 0;
+    return wanted < std::size(columns) ? parameterIn(columns[wanted], monthOf(call.paymentDay())) : 0;
 }
 
 double apprenticePay(Call call) {
@@ -70,7 +69,7 @@ double taxAmount(Call call) {
         return amount(SysField::TUlgaPodat, u"kwota_ulgi") * taxSettings()[u"Ulga_podatkowa"].AsInteger();
     if (call.lastOne() != double(costs))
         return 0;
-    const int kind = taxChoiceOn(call.Source.DataW, taxSettings()[u"Koszty_uzyskania"]);
+    const int kind = taxChoiceOn(call.paymentDay(), taxSettings()[u"Koszty_uzyskania"]);
     return kind == basicCosts    ? amount(SysField::TKosztUzysk, u"k_podst")
            : kind == raisedCosts ? amount(SysField::TKosztUzysk, u"k_podwyz")
                                  : 0;
@@ -87,7 +86,7 @@ double jobParameter(Call call) {
 double bonusTable(Call call) {
     const auto [table, mode] = call.last<2>();
     const std::optional<Days> days = !call.onList() ? Days{contractPeriodStart(), contractPeriodStart()}
-                                     : mode == 0    ? Days{call.Source.DataW, call.Source.DataW}
+                                     : mode == 0    ? Days{call.paymentDay(), call.paymentDay()}
                                                     : call.periodBy(mode - 1);
     return days ? MmDM->OdczytajWartosc_TabPremii(wholeNumber(table), days->from, days->to).toDouble() : 0;
 }

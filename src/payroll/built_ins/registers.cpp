@@ -105,7 +105,7 @@ double contractCurrency(Call call) {
 std::optional<TDateTime> dayOfRate(Call call) {
     if (!call.onList())
         return contractPeriodStart();
-    const TDateTime days[] = {call.Source.DataW, call.Source.DataDo, call.Source.DataOd};
+    const TDateTime days[] = {call.paymentDay(), call.Source.DataDo, call.Source.DataOd};
     for (const int before : {0, 1})
         for (int i = 0; i < std::ssize(days); ++i)
             if (call.lastOne() == 10 * before + i)

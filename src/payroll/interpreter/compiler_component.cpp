@@ -5,6 +5,7 @@
 #include "hr/administration_module.h"
 #include "payroll/formulas/formula.h"
 #include "payroll/interpreter/absence_parts.h"
+#include "payroll/interpreter/adjusted_list.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/component_reduction.h"
 #include "payroll/interpreter/diagnostic_log.h"
@@ -116,7 +117,7 @@ private:
                                  .id = id,
                                  .from = Source.DataOd,
                                  .to = Source.DataDo};
-        Wz = MyRound(Wz - LDM->sumOfStored(taken, Source).toDouble(), -2);
+        Wz = MyRound(Wz - LDM->sumOfStored(taken, positionSummedFor(Source, id)).toDouble(), -2);
     }
 
     double asGivenValue(const QString &formula) {

@@ -32,13 +32,14 @@ struct PositionIdentity {
     bool IPLChanged = true;                 // not the position that was computed just before
     bool Korekta = false, Korekta2 = false; // a correction list; one of the second level
     int IKorListy = 0, IKorListy2 = 0;      // the lists that they correct
+    std::vector<int> adjustedLists;         // IKorListy, and those that it adjusts in its turn
     bool CountWsp = false;                  // absences reduce the components
     int IPracownik = 0, IZatrudnienie = 0, NZatr = 0, IUmowa = 0;
 };
 
 struct PositionDates {
     TDateTime DataW = 0, OrgDataW = 0,
-              KorDataW = 0;                 // of payment: as computed, the list's own, the corrected list's
+              KorDataW = 0; // of payment: as computed, the list's own, that of the last of adjustedLists
     TDateTime DataOd = 0, DataDo = 0;       // the wage period
     TDateTime KpOd = 0, KpDo = 0;           // the period of the work cards
     TDateTime SklDataOd = 0, SklDataDo = 0; // the period from which given values are fetched
@@ -146,7 +147,7 @@ struct TSourceData : PositionIdentity,
     int LastKursIPozListy = 0;            // the position for which they were fetched
     double PodstERNieogr = 0;             // the pension base before its yearly limit
     std::vector<TInfoSkl> SDArrInfoSkl;
-    QString absencesKnown; // of the month's days
+    QString absencesKnown;                                         // of the month's days
     std::vector<std::pair<int, QString>> absencesOfEarlierVersion; // of positions that owe something
     PayDebts debts;
 };

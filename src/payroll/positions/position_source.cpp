@@ -12,15 +12,25 @@
 #include "worktime/months/buffered_days.h"
 #include "worktime/worktime_module.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 
-TDateTime paymentDateOfList(int list, TDateTime otherwise) {
-    const auto date =
-        list > 0 ? findValue(u"SELECT [Data_wyplaty] FROM Lista WHERE [X_I]=:List"_s, {{u"List"_s, list}})
-                 : std::nullopt;
-    return date ? date->toDateTime() : otherwise;
+// An adjustment may itself be adjusted. What they all compare was paid by the first list.
+void loadAdjustedLists(TSourceData &source) {
+    source.KorDataW = source.DataW;
+    source.adjustedLists.clear();
+    for (int list = source.IKorListy; list > 0 && std::ranges::count(source.adjustedLists, list) == 0;) {
+        const auto row = selectRows(u"SELECT [Data_wyplaty],[X_IKorLista] FROM Lista WHERE [X_I]=:List"_s,
+                                    {{u"List"_s, list}});
+        if (row->Eof())
+            return;
+        source.adjustedLists.push_back(list);
+        source.KorDataW = (*row)[u"Data_wyplaty"].AsDateTime();
+        list = (*row)[u"X_IKorLista"].AsInteger();
+    }
 }
 
 void splitDate(TDateTime date, int &year, int &month, int &day) {
@@ -34,7 +44,7 @@ void loadList(TSourceData &source, const TDataSet &list) {
     source.IKorListy2 = list[u"X_IKorLista2"].AsInteger();
     source.OrgDataW = list[u"Data_wyplaty"].AsDateTime();
     source.DataW = source.IKorListy2 != 0 ? list[u"Data_wyplaty_ZUS"].AsDateTime() : source.OrgDataW;
-    source.KorDataW = paymentDateOfList(source.IKorListy, source.DataW);
+    loadAdjustedLists(source);
     source.DataOd = source.SklDataOd = list[u"Od"].AsDateTime();
     source.DataDo = source.SklDataDo = list[u"Do"].AsDateTime();
     source.KpOd = list[u"KpOd"].AsDateTime();

@@ -184,6 +184,7 @@ Money PositionSums::sumOfStored(const StoredSum &sum, const PositionIdentity &po
         selection.withoutPosition = position.IPozListy;
     else if (!fieldByCard)
         selection.withoutList = position.ILista;
+    selection.withoutAdjusted = position.adjustedLists;
     if (sum.value == Value::field)
         return sumOfFields({sum.id}, selection);
     return sumOfComponent(sum.id, sum.value == Value::given ? wwwzZadany : wwwzWyliczony, selection);

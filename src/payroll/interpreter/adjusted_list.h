@@ -1,0 +1,9 @@
+#pragma once
+
+#include "payroll/interpreter/source_data.h"
+
+// An adjustment computes what it compares as that was computed for the list that it adjusts: by its day of
+// payment, and beside the same other lists.
+bool isComputedForAdjusted(const TSourceData &position, int component);
+// For sums over other lists, of which the adjusted ones then are none.
+PositionIdentity positionSummedFor(const TSourceData &position, int component);
