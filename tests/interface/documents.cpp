@@ -127,4 +127,37 @@ TEST_F(Documents, HostPreparesWhatAPageShows) {
     EXPECT_TRUE(page(print(124)).contains(u"Do zapłaty 1\u00A0230,00 przelewem"));
 }
 
+// Another component takes the name that it had.
+TEST_F(Documents, TemplateFollowsAComponentThatIsRenamed) {
+    const auto addComponent = [] {
+        return insert(u"SkladnikT", {{u"Nazwa", u"Premia stała"}, {u"Kod_RSK", u"1"}, {u"Kod_POB", u"1"}});
+    };
+    const int components = addComponent();
+    insert(u"PracownikT", {{u"Nazwisko", u"Nowak"}, {u"Imie", u"Anna"}});
+    ASSERT_TRUE(succeeded(UmPracaBeforeInsert(0)));
+    insert(u"UmPracaT", {{u"Data_zawarcia_umowy", u"01-01-2024"}, {u"X_01Zadany", u"700"}});
+    ASSERT_TRUE(succeeded(CreateMakiety()));
+    OpenIntTable(u"MakietyT", false);
+    const int templates = OpenIntTable(u"MakT", false);
+    insert(u"MakietyT", {{u"Dokument", u"List"}});
+    ASSERT_TRUE(TableLocate(templates, u"NAZWA", variant(u"0900.rml"), true));
+    const QString body = u"[#UPZ_Premia_stała#]\r\n#IF UPZ_Premia_stała>\"0\"#\r\nma premię\r\n#ENDIF#\r\n"_s;
+    ASSERT_TRUE(succeeded(TableEdit(templates)));
+    SetTableFieldAsString(templates, u"MAKIETA",
+                          wide(textIn(templates, u"MAKIETA").replace(u"</BODY>"_s, body)));
+    ASSERT_TRUE(succeeded(TablePost(templates)));
+    const auto expectPremium = [](const char *when) {
+        const QString printed = page(print(900));
+        EXPECT_TRUE(printed.contains(u"[700,00]") && printed.contains(u"ma premię"))
+            << when << ": " << printed.toStdString();
+    };
+    expectPremium("first");
+    ASSERT_TRUE(succeeded(TableEdit(components)));
+    SetTableFieldAsString(components, u"Nazwa", u"Dodatek");
+    ASSERT_TRUE(succeeded(TablePost(components)));
+    expectPremium("renamed");
+    addComponent();
+    expectPremium("its name is taken");
+}
+
 } // namespace

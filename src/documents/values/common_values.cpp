@@ -98,7 +98,15 @@ void fillFromTable(ctOps mode, RADOTable &table, const UsedCategories &used) {
         SetAdditionalCommonTags(mode, table, true);
 }
 
+// Some may have come, or have got another name, since the documents were made.
+void declareComponents(ctOps mode) {
+    for (const ComponentDefinition &component : MmDM->components())
+        RmlDM->NewCommonTag(commonTagName(mode, component.Nazwa));
+}
+
 void fill(const CategorySource &category, const UsedCategories &used, const UsedTags &tags) {
+    if (category.source == TagSource::payComponents)
+        declareComponents(category.mode);
     switch (const ctOps mode = category.mode) {
     case ctListaSkl:
     case ctListaSys:

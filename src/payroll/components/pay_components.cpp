@@ -7,6 +7,7 @@
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "payroll/components/default_codes.h"
+#include "payroll/components/renamed_component.h"
 #include "payroll/definition_tables.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/other_firms.h"
@@ -63,6 +64,18 @@ TRIDetail componentsOf(const RADOTable &listsOrDefinitions, bool common) {
             .BinMark = common ? u"Bin"_s : QString()};
 }
 
+void followNewName(RADOTable &components) {
+    if (components.State() != TDataSetState::Edit)
+        return;
+    const QString name = components[u"Nazwa"].AsString(),
+                  former = selectValue(databaseOf(components),
+                                       u"SELECT [Nazwa] FROM SKLADNIK WHERE [X_I]=:Component"_s,
+                                       {{u"Component"_s, components[u"X_I"].AsInteger()}})
+                               .toString();
+    if (former != name)
+        followNewComponentName(former, name, components._Bin);
+}
+
 void showFirstRow(RADOTable &table) {
     table.Reopen();
     changeRows(table,
@@ -86,6 +99,7 @@ PayComponents::PayComponents() {
         if (SkladnikT->State() == TDataSetState::Insert && !SkladnikT->_FromBufInsert)
             DefaultRSK(kind.AsInteger());
     };
+    SkladnikT->BeforePost = [this](TDataSet &) { followNewName(*SkladnikT); };
     SkladnikT->BeforeDelete = handler(this, &PayComponents::refuseWhenOtherFirmsPayIt);
     SkladnikT->OnPostError = std::bind_front(&PayComponents::SkladnikTPostError, this);
     SkladnikT->AfterPost = handler(this, &PayComponents::SkladnikTAfterPost);
