@@ -35,7 +35,6 @@ TEST_F(Choices, AListOpenedWithShiftShowsWhatContainsTheTypedLetters) {
 
     type(*combo.view(), u"zł");
     ASSERT_THAT(combo.ShownItems(), ElementsAre(u"Złoty"_s));
-    QTest::keyClick(combo.view(), Qt::Key_Down);
     QTest::keyClick(combo.view(), Qt::Key_Return);
     EXPECT_FALSE(combo.DroppedDown);
     EXPECT_EQ(combo.ShownItems(), colours);
@@ -45,6 +44,26 @@ TEST_F(Choices, AListOpenedWithShiftShowsWhatContainsTheTypedLetters) {
     setTag(combo, beingModified);
     combo.ShowDropDown();
     EXPECT_FALSE(combo.DroppedDown);
+}
+
+TEST_F(Choices, TabTakesTheMarkedItemAndGoesOn) {
+    TRComboBox &combo = shown(std::make_unique<TRComboBox>());
+    combo.SetItems({u"Biały"_s, u"Złoty"_s});
+    int changes = 0;
+    combo.OnChange = [&](QObject &) { ++changes; };
+    QLineEdit next(&window);
+    next.show();
+    for (const auto &[arrow, tab, colour] : {std::tuple(Qt::Key_Down, Qt::Key_Tab, u"Złoty"_s),
+                                             std::tuple(Qt::Key_Up, Qt::Key_Backtab, u"Biały"_s)}) {
+        combo.setFocus();
+        combo.ShowDropDown();
+        QTest::keyClick(combo.view(), arrow);
+        QTest::keyClick(combo.view(), tab);
+        EXPECT_FALSE(combo.DroppedDown);
+        EXPECT_EQ(combo.currentText(), colour);
+        EXPECT_TRUE(next.hasFocus());
+    }
+    EXPECT_EQ(changes, 2);
 }
 
 TEST_F(Choices, AListCanBeFilledAndOpenedAgain) {

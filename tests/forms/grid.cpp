@@ -193,6 +193,54 @@ TEST_F(Grid, ACellIsNotLeftForItsOwnList) {
     EXPECT_FALSE(table[u"IdeMiejsca"].IsNull());
 }
 
+TEST_F(Grid, TabTakesWhatIsMarkedInACellsListAndGoesToTheNext) {
+    grid.SetSelectedIndex(place - TRDBGrid::IndicatorOffset);
+    press(Qt::Key_F2);
+    auto *const list = qobject_cast<QComboBox *>(QApplication::focusWidget());
+    ASSERT_TRUE(list);
+    list->showPopup();
+    QTest::keyClick(list->view(), Qt::Key_Down);
+    QTest::keyClick(list->view(), Qt::Key_Backtab);
+    QApplication::setActiveWindow(&window); // as a display does when the list has gone
+    EXPECT_EQ(table[u"IdeMiejsca"].AsInteger(), 3);
+    EXPECT_EQ(grid.Col(), placeKey);
+    EXPECT_TRUE(qobject_cast<QLineEdit *>(QApplication::focusWidget()));
+    press(Qt::Key_Escape);
+}
+
+TEST_F(Grid, TakesAmountsAsItShowsThemAndRefusesOthersInPolish) {
+    TADODataSet pay;
+    pay.AddField(TFieldType::Currency, u"Kwota"_s);
+    pay.AddField(TFieldType::Date, u"Od"_s);
+    pay.Open();
+    pay.Append();
+    pay.Post();
+    source.SetDataSet(&pay);
+    settle();
+    const auto enterInto = [&](int column, const QString &text) {
+        grid.SetSelectedIndex(column);
+        type(grid, text.first(1));
+        type(*QApplication::focusWidget(), text.sliced(1));
+        pay.Post();
+    };
+    for (const QString &amount : {u"1 234,56"_s, u"1\u00A0234,56"_s, u"1234,56"_s}) {
+        enterInto(0, amount);
+        EXPECT_EQ(pay[u"Kwota"].AsFloat(), 1234.56) << amount.toStdString();
+    }
+    for (const auto &[column, text, refusal] :
+         {std::tuple(0, u"1,2,3"_s, u"Nieprawidłowa wartość w polu \"Kwota\": 1,2,3"_s),
+          std::tuple(1, u"31-02-2025"_s, u"Nieprawidłowa wartość w polu \"Od\": 31-02-2025"_s)}) {
+        try {
+            enterInto(column, text);
+            ADD_FAILURE() << text.toStdString();
+        } catch (const Exception &error) {
+            EXPECT_EQ(error.message(), refusal);
+        }
+        pay.Cancel();
+    }
+    source.SetDataSet(&table);
+}
+
 TEST_F(Grid, KeepsARefusedTextToBeMended) {
     int refusals = 0;
     table[u"Od"].OnSetText = [&](TField &, const QString &) {

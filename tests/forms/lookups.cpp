@@ -99,6 +99,42 @@ TEST_F(Lookups, PeopleChooseByTyping) {
     EXPECT_EQ(combo.count(), 2);
 }
 
+// Who types a name and goes on has chosen, unless he gives it up.
+TEST_F(Lookups, WhatWasTypedIsTakenHoweverTheListCloses) {
+    QLineEdit next(&window);
+    next.show();
+    const auto typeAnd = [&](const QString &name, const std::function<void()> &close) {
+        combo.setFocus();
+        OnScreen::type(combo, name.first(1));
+        OnScreen::type(*combo.view(), name.sliced(1));
+        ASSERT_TRUE(combo.view()->isVisible());
+        close();
+        EXPECT_FALSE(combo.view()->isVisible());
+    };
+    typeAnd(u"Zachodni"_s, [&] {
+        QTest::mouseMove(combo.view()->viewport(), QPoint(5, 5));
+        combo.hidePopup();
+    });
+    EXPECT_EQ(bank(), banks[2]);
+    EXPECT_EQ(combo.currentText(), u"Zachodni");
+    typeAnd(u"Zi"_s, [&] { QTest::keyClick(combo.view(), Qt::Key_Tab); });
+    EXPECT_EQ(bank(), banks[4]);
+    EXPECT_TRUE(next.hasFocus());
+    typeAnd(u"Ł"_s, [&] { QTest::keyClick(combo.view(), Qt::Key_Escape); });
+    EXPECT_EQ(bank(), banks[4]);
+    EXPECT_EQ(combo.currentText(), u"Zielony");
+    typeAnd(u"Łx"_s, [&] { combo.hidePopup(); });
+    EXPECT_EQ(bank(), banks[4]) << "no such bank";
+    typeAnd(u"Ł"_s, [&] {
+        QTest::keyClick(combo.view(), Qt::Key_Backspace);
+        combo.hidePopup();
+    });
+    EXPECT_TRUE(accounts()[u"X_IBank"].IsNull()) << "as he saw it";
+    typeAnd(u"Ł"_s, [&] { accounts().Append(); });
+    EXPECT_TRUE(accounts()[u"X_IBank"].IsNull()) << "the new row is another one";
+    accounts().Cancel();
+}
+
 TEST_F(Lookups, PeopleChooseInAGridToo) {
     TRDBGrid grid(&window);
     grid.Columns = {{.FieldName = u"Bank"_s}};

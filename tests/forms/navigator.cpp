@@ -1,10 +1,14 @@
 // The buttons over a table.
 
 #include "forms/data/db_navigator.h"
+
+#include "forms/data/db_grid.h"
 #include "forms/on_screen.h"
 #include "main/data.h"
 #include "modules/session.h"
 #include "platform/system/window_messages.h"
+
+#include <QLineEdit>
 
 using namespace Qt::StringLiterals;
 
@@ -85,4 +89,20 @@ TEST_F(Navigator, GoesThroughTheRowsAndAsksBeforeADelete) {
     navigator.SetEnabledButtons(TRDBNavigator::Buttons().set().reset(TRDBNavigator::post));
     button(TRDBNavigator::edit).click();
     EXPECT_FALSE(button(TRDBNavigator::post).isEnabled());
+}
+
+TEST_F(Navigator, ANewRowGetsTheKeyboardInItsGrid) {
+    TDataSource others;
+    TRDBGrid elsewhere(&window), grid(&window);
+    elsewhere.SetDataSource(&others);
+    grid.SetDataSource(&source);
+    QLineEdit search(&window);
+    window.show();
+    QApplication::setActiveWindow(&window);
+    search.setFocus();
+    button(TRDBNavigator::next).click();
+    EXPECT_TRUE(search.hasFocus());
+    button(TRDBNavigator::insert).click();
+    EXPECT_TRUE(grid.hasFocus());
+    DM->BankT->Cancel();
 }

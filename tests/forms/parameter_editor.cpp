@@ -139,3 +139,13 @@ TEST_F(ParameterWindow, TellsTheWindowOfTheFieldsWhatTheUserDoes) {
     MmDM->PolaSysT->_LFormHandle = 0;
     unregisterWindow(list);
 }
+
+TEST_F(ParameterWindow, LabelsAreShownWhole) {
+    for (int field = 1; field <= SysField::count; ++field) {
+        open(field);
+        for (const QLabel *label : window.findChildren<QLabel *>())
+            if (label->isVisible())
+                EXPECT_LE(label->fontMetrics().horizontalAdvance(label->text()), label->width())
+                    << label->text().toStdString();
+    }
+}

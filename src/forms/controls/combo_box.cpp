@@ -99,6 +99,8 @@ void TRComboBox::closed() {
 bool TRComboBox::eventFilter(QObject *watched, QEvent *event) {
     if (watched == view() && event->type() == QEvent::Hide)
         closed(); // also when another window has come before it
+    if (watched == view() && leaveByTab(*this, *event))
+        return true;
     if (watched != view() || event->type() != QEvent::KeyPress || !FAllowFilter)
         return QComboBox::eventFilter(watched, event);
     const auto &key = static_cast<QKeyEvent &>(*event);
@@ -117,12 +119,15 @@ bool TRComboBox::eventFilter(QObject *watched, QEvent *event) {
 // Items are only hidden, so the chosen one stays what it is when they all come back.
 void TRComboBox::filterBy(const QString &typed) {
     const QString wanted = Lib::PLUpperCase(typed);
-    int shown = 0;
-    for (int item = 0; item < count(); ++item) {
+    int shown = 0, first = -1;
+    for (int item = count() - 1; item >= 0; --item) {
         const bool matches = Lib::PLUpperCase(itemText(item)).contains(wanted);
         list().setRowHidden(item, !matches);
         shown += matches;
+        first = matches ? item : first;
     }
-    if (DroppedDown)
-        fitOpenList(list(), shown, maxVisibleItems());
+    if (!DroppedDown)
+        return;
+    list().setCurrentIndex(model()->index(wanted.isEmpty() ? currentIndex() : first, modelColumn()));
+    fitOpenList(list(), shown, maxVisibleItems());
 }

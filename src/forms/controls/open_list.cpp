@@ -3,6 +3,9 @@
 #include "foundation/lib_screen.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
+#include <QComboBox>
+#include <QKeyEvent>
 #include <QMouseEvent>
 
 #include <algorithm>
@@ -13,6 +16,29 @@ void fitOpenList(QAbstractItemView &list, int items, int mostVisible) {
     QWidget &frame = *list.parentWidget();
     const int border = frame.height() - list.viewport()->height();
     frame.resize(frame.width(), std::min(items, mostVisible) * list.sizeHintForRow(0) + border);
+}
+
+int markedItem(const QComboBox &control) {
+    const QModelIndexList marked = control.view()->selectionModel()->selectedIndexes();
+    return marked.isEmpty() ? -1 : marked.front().row();
+}
+
+bool leaveByTab(QComboBox &control, const QEvent &event) {
+    if (event.type() != QEvent::KeyPress)
+        return false;
+    const auto &key = static_cast<const QKeyEvent &>(event);
+    if (key.key() != Qt::Key_Tab && key.key() != Qt::Key_Backtab)
+        return false;
+    const int marked = markedItem(control);
+    control.hidePopup();
+    if (marked >= 0) {
+        control.setCurrentIndex(marked);
+        control.setEditText(control.itemText(marked)); // somebody may have typed before he opened the list
+        Q_EMIT control.activated(marked);
+    }
+    QKeyEvent further(key.type(), key.key(), key.modifiers());
+    QApplication::sendEvent(&control, &further);
+    return true;
 }
 
 int rowsBelow(const QWidget &control) {

@@ -1,5 +1,6 @@
 #include "forms/data/cell_editor.h"
 
+#include "forms/controls/open_list.h"
 #include "forms/data/db_grid.h"
 #include "forms/data/field_link.h"
 #include "foundation/main_var.h"
@@ -17,7 +18,9 @@ namespace {
 // In remote view the host shows the list.
 class CellList : public QComboBox {
 public:
-    CellList(TRDBGrid &grid, int message) : QComboBox(grid.viewport()), grid(grid), message(message) {}
+    CellList(TRDBGrid &grid, int message) : QComboBox(grid.viewport()), grid(grid), message(message) {
+        view()->installEventFilter(this);
+    }
 
     // As the list itself does, so that further letters continue these.
     void search(const QString &typed) {
@@ -32,6 +35,10 @@ protected:
     void keyPressEvent(QKeyEvent *event) override {
         const QScopedValueRollback typing(isTyping, true);
         QComboBox::keyPressEvent(event);
+    }
+    bool eventFilter(QObject *watched, QEvent *event) override {
+        const QScopedValueRollback goesOn(isTyping, true); // the next cell is the editor's business
+        return (watched == view() && leaveByTab(*this, *event)) || QComboBox::eventFilter(watched, event);
     }
     void showPopup() override {
         if (MainVar::mainRC)
@@ -169,7 +176,7 @@ void CellEditor::write() {
     TField &field = table.FieldByName(fieldName);
     const auto *const list = qobject_cast<QComboBox *>(control);
     if (targets.isEmpty())
-        return field.SetText(list ? list->currentText() : static_cast<QLineEdit *>(control)->text());
+        return enterText(field, list ? list->currentText() : static_cast<QLineEdit *>(control)->text());
     if (list->currentIndex() < 0)
         return;
     const Choice &chosen = choices[size_t(list->currentIndex())];

@@ -1,6 +1,7 @@
 #include "forms/data/db_navigator.h"
 
 #include "forms/controls/glyphs.h"
+#include "forms/data/db_grid.h"
 #include "platform/dataset/dataset.h"
 
 #include <QStyle>
@@ -25,6 +26,14 @@ constexpr struct {
 };
 
 } // namespace
+
+// Else the first letters for the new row would go wherever somebody has typed before.
+void goToGrid(const QWidget &window, const TDataSet &table) {
+    for (QAbstractScrollArea *area : window.findChildren<QAbstractScrollArea *>())
+        if (auto *const grid = dynamic_cast<TRDBGrid *>(area);
+            grid && grid->isVisible() && grid->OpenTable() == &table)
+            return grid->setFocus();
+}
 
 // --- TableButtons
 
@@ -71,6 +80,8 @@ void TableButtons::act(Button action) {
     const auto change = looks[action].action;
     TDataSet &table = *DataSource()->DataSet();
     (table.*change)();
+    if (action == insert)
+        goToGrid(*window(), table);
 }
 
 bool TableButtons::canAct(Button action) const {

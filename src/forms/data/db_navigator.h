@@ -27,7 +27,7 @@ protected:
 
     void add(QToolButton &button, const QString &hint);
     static void dress(QToolButton &button, Button action); // as long as nobody gives it an image
-    void act(Button action);                               // in the table
+    void act(Button action); // in the table. Who adds a row gets the keyboard in its grid
     bool canAct(Button action) const;
     virtual void showState() = 0;
 

@@ -1,8 +1,20 @@
 #include "forms/data/field_link.h"
 
 #include "forms/control.h"
+#include "platform/dataset/field_value.h"
 
 #include <QScopedValueRollback>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+bool isNumber(TFieldType type) {
+    return type == TFieldType::Float || type == TFieldType::Currency || type == TFieldType::Integer ||
+           type == TFieldType::SmallInt;
+}
+
+} // namespace
 
 void TFieldDataLink::SetDataSource(TDataSource *source) {
     TDataLink::SetDataSource(source);
@@ -78,6 +90,20 @@ void enter(TFieldDataLink &link) {
 void store(TFieldDataLink &link, QWidget &control) {
     if (!shielded([&] { link.UpdateRecord(); }))
         control.setFocus();
+}
+
+void enterText(TField &field, const QString &typed) {
+    if (field.OnSetText)
+        return field.SetText(typed);
+    QString text = typed;
+    if (isNumber(field.DataType()))
+        text.removeIf([](QChar letter) { return letter.isSpace(); });
+    try {
+        fieldValue(field.DataType(), text);
+    } catch (const Exception &) {
+        throw DatabaseError(u"Nieprawidłowa wartość w polu \"%1\": %2"_s.arg(field.DisplayLabel(), typed));
+    }
+    field.SetText(text);
 }
 
 int longestText(const TField &field) {

@@ -56,4 +56,6 @@ void enter(TFieldDataLink &link);
 // When they leave the control. What the field refuses stays in it, and it keeps the keyboard.
 void store(TFieldDataLink &link, QWidget &control);
 
+// Amounts may be typed as they are shown, with separated thousands.
+void enterText(TField &field, const QString &typed);
 int longestText(const TField &field); // that people may type: more would be cut off in silence

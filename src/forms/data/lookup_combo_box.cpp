@@ -49,6 +49,7 @@ TRDBLookupComboBox::TRDBLookupComboBox(QWidget *parent) : QComboBox(parent) {
     // On leaving, the toolkit would choose the first item with the text shown, and texts may repeat.
     disconnect(lineEdit(), &QLineEdit::editingFinished, this, nullptr);
     view()->installEventFilter(this);
+    view()->viewport()->installEventFilter(this);
     connect(lineEdit(), &QLineEdit::textEdited, this,
             [this](const QString &typed) { shielded([&] { takeTyped(typed); }); });
     connect(this, &QComboBox::activated, this, [this] { shielded([&] { CloseUp(); }); });
@@ -88,8 +89,10 @@ int TRDBLookupComboBox::keyInForce() const {
 }
 
 void TRDBLookupComboBox::DataChanged(TDataChange Change, TField *) {
-    if (Change == TDataChange::Moved && view()->isVisible()) // it was opened for the row before
+    if (Change == TDataChange::Moved && view()->isVisible()) { // it was opened for the row before
+        isTyped = false;
         hidePopup();
+    }
     showValue();
 }
 void TRDBLookupComboBox::StateChanged() { showValue(); }
@@ -316,6 +319,11 @@ void TRDBLookupComboBox::hidePopup() {
     showValue();
 }
 
+void TRDBLookupComboBox::takeMarked() {
+    if (const int item = markedItem(*this); item >= 0 && item < int(keys.size()))
+        take(keys[size_t(item)]);
+}
+
 void TRDBLookupComboBox::CloseUp() {
     if (const int item = currentIndex(); item >= 0 && item < int(keys.size()))
         take(keys[size_t(item)]);
@@ -331,6 +339,7 @@ void TRDBLookupComboBox::takeTyped(const QString &typed) {
         if (!view()->isVisible()) // there is nothing to choose from
             return showValue();
     }
+    isTyped = true;
     FillList(typed, true, false);
     setEditText(typed);
     view()->setCurrentIndex(typed.isEmpty() ? QModelIndex() : model()->index(currentIndex(), modelColumn()));
@@ -349,6 +358,7 @@ bool TRDBLookupComboBox::asksForDictionary(const QKeyEvent &event) {
             return false;
         number = keyNumber(event.key());
     }
+    isTyped = false;
     hidePopup();
     shielded([&] { ShowKartotekaForm(number); });
     return true;
@@ -369,6 +379,15 @@ void TRDBLookupComboBox::keyPressEvent(QKeyEvent *event) {
 void TRDBLookupComboBox::wheelEvent(QWheelEvent *event) { event->ignore(); }
 
 bool TRDBLookupComboBox::eventFilter(QObject *watched, QEvent *event) {
+    // On its way to another control the mouse marks no item.
+    if (watched == view()->viewport() && event->type() == QEvent::MouseMove && isTyped)
+        return static_cast<QMouseEvent &>(*event).buttons() == Qt::NoButton;
+    if (watched == view() && event->type() == QEvent::ShortcutOverride) // the toolkit closes the list by it
+        isTyped &= static_cast<QKeyEvent &>(*event).key() != Qt::Key_Escape;
+    if (watched == view() && event->type() == QEvent::Hide && std::exchange(isTyped, false))
+        shielded([this] { currentText().isEmpty() ? take(0) : takeMarked(); });
+    if (watched == view() && leaveByTab(*this, *event))
+        return true;
     if (watched != view() || event->type() != QEvent::KeyPress)
         return QComboBox::eventFilter(watched, event);
     const auto &key = static_cast<QKeyEvent &>(*event);
@@ -381,7 +400,6 @@ bool TRDBLookupComboBox::eventFilter(QObject *watched, QEvent *event) {
     const bool isEnter = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
     if (!isEnter || view()->currentIndex().isValid() || !currentText().isEmpty())
         return QComboBox::eventFilter(watched, event);
-    hidePopup();
-    shielded([&] { take(0); }); // the text was emptied
+    hidePopup(); // which takes what was typed: nothing
     return true;
 }

@@ -62,6 +62,8 @@ protected:
     void showValue();
     virtual void tellOfReading(RADOTable &source); // the host may prepare the table of the list
 
+    void takeMarked(); // the item that is marked in the list
+
     bool asksAnew = false; // ChooseResult begins as 0
 
 private:
@@ -89,5 +91,6 @@ private:
     QString dataField;
     std::vector<Row> allRows;
     std::vector<int> keys;
+    bool isTyped = false; // what marks the item, which the list then takes when it closes
     Reading lastReading;
 };

@@ -38,7 +38,7 @@ RDBComboBox::RDBComboBox(QWidget *parent) : TRComboBox(parent) {
         setEditText(text);
         lineEdit()->setReadOnly(field && !FDataLink.CanModify());
     };
-    FDataLink.OnUpdateData = [this](TField &field) { field.SetText(currentText()); };
+    FDataLink.OnUpdateData = [this](TField &field) { enterText(field, currentText()); };
     view()->window()->installEventFilter(this);
     connect(this, &QComboBox::activated, this, [this] { enter(FDataLink); });
     connect(lineEdit(), &QLineEdit::textEdited, this, [this] { enter(FDataLink); });

@@ -14,7 +14,7 @@ RDBEdit::RDBEdit(QWidget *parent) : QLineEdit(parent) {
         setText(!field ? QString() : hasFocus() ? field->Text() : field->DisplayText());
         setReadOnly(!FDataLink.CanModify());
     };
-    FDataLink.OnUpdateData = [this](TField &field) { field.SetText(text()); };
+    FDataLink.OnUpdateData = [this](TField &field) { enterText(field, text()); };
     connect(this, &QLineEdit::textEdited, this, [this](const QString &typed) {
         if (FirstLetterBig && typed.size() == 1)
             setText(typed.toUpper());

@@ -80,10 +80,7 @@ void RDBLookupComboBox::closed() {
     shielded([this] {
         if (isOfAnotherRow)
             return;
-        const QModelIndexList marked = view()->selectionModel()->selectedIndexes();
-        if (const int item = marked.isEmpty() ? -1 : marked.front().row();
-            item >= 0 && item < int(Keys().size()))
-            take(Keys()[size_t(item)]);
+        takeMarked();
         if (TField *const key = keyField(); key && key->DataSet()->Editing() && key->IsNull())
             key->SetAsInteger(0);
         FillLookupResult();
@@ -224,6 +221,8 @@ bool RDBLookupComboBox::eventFilter(QObject *watched, QEvent *event) {
     }
     if (watched == view() && event->type() == QEvent::Hide)
         closed(); // also when another window has come before it
+    if (watched == view() && leaveByTab(*this, *event))
+        return true;
     if (watched == view() && event->type() == QEvent::KeyPress &&
         answer(static_cast<QKeyEvent &>(*event), true))
         return true;

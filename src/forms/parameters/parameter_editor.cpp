@@ -39,10 +39,16 @@ void PolaSysTBeforeDropDown(const QWidget &control) {
 QFont fontFor(const QStringList &texts, int room) {
     constexpr int unchanged = 100;
     QFont font = interfaceFont();
-    int widest = room;
-    for (const QString &text : texts)
-        widest = std::max(widest, QFontMetrics(font).horizontalAdvance(text));
-    font.setStretch(unchanged * room / widest);
+    const auto widest = [&] {
+        int width = room;
+        for (const QString &text : texts)
+            width = std::max(width, QFontMetrics(font).horizontalAdvance(text));
+        return width;
+    };
+    font.setStretch(unchanged * room / widest());
+    constexpr double step = 0.25;
+    while (widest() > room && font.pointSizeF() > 2 * step) // not every font can be made as narrow as that
+        font.setPointSizeF(font.pointSizeF() - step);
     return font;
 }
 
