@@ -46,6 +46,7 @@ protected:
         SharedMemory::removeAll(MainVar::mainAddonPrefix); // of the windows before
     }
     void TearDown() override {
+        SharedMemory::removeAll(MainVar::mainAddonPrefix); // other tests have a window of that name too
         MainVar::mainAddon.clear();
         Session::TearDown();
     }
