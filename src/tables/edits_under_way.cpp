@@ -1,5 +1,6 @@
 #include "tables/edits_under_way.h"
 
+#include "foundation/main_var.h"
 #include "platform/system/finally.h"
 #include "tables/details_of_edit.h"
 #include "tables/rado_edit_support.h"
@@ -35,11 +36,11 @@ bool succeeds(const std::function<void()> &step) {
 // What a copy takes along, and the history that an edit has written, can't be noted again. And a rule knows
 // what to do with an edit of its own that has failed.
 rado::EditsUnderWay::Edit::Edit(RADOTable &table)
-    : table(&table), key(integerKeyOf(table)), notes(notesOfEdit(table)),
+    : table(&table), key(integerKeyOf(table)), notes(notesOfEdit(table)), isCopy(table._FromBufInsert),
       isNew(table.State() == TDataSetState::Insert), isModified(table.Modified()),
       isOfHost(!table.ChangedByRule),
-      canBeginAgain(&table != posted && (isOfHost || TDataSet::RulesAtWork == 0) && !table._FromBufInsert &&
-                    table.DllHistDate == 0 && !(isNew && keepsDetails(table))),
+      canBeginAgain(&table != posted && (isOfHost || TDataSet::RulesAtWork == 0) &&
+                    !(isCopy && table.LoadDetailsAfterPost) && table.DllHistDate == 0),
       values(*table.Recordset()) {}
 
 rado::EditsUnderWay::EditsUnderWay() {
@@ -77,18 +78,18 @@ void rado::EditsUnderWay::clearUpAfterRollback() {
 }
 
 void rado::EditsUnderWay::beginAgain() const {
-    bool isAnyLost = false;
+    const QScopedValueRollback reason(MainVar::mainLastError); // why all this was taken back
+    std::vector<const Edit *> lost;
     for (const Edit &edit : edits)
         if (edit.hasEnded && !edit.beginAgain()) {
-            isAnyLost |= edit.isOfHost;
             edit.giveUp();
+            if (edit.isOfHost && edit.table != posted) // of that one he hears now
+                lost.push_back(&edit);
         }
-    if (!isAnyLost)
-        return;
-    // Else the next post would store a row without what was entered below it.
-    for (const Edit &edit : edits)
-        if (edit.table && edit.isOfHost)
-            edit.table->EntryWasLost = true;
+    // His next post there, or in a master: that would store the row without what was entered below it.
+    for (const Edit *edit : lost)
+        for (RADOTable *table = edit->table; table; table = table->MasterTable())
+            table->EntryWasLost |= table == edit->table || table->Editing();
 }
 
 void rado::EditsUnderWay::giveUpEnded() const {
@@ -105,7 +106,10 @@ bool rado::EditsUnderWay::Edit::beginAgain() const {
     return succeeds([this] {
         table->DisableControls();
         const Finally controls([this] { table->EnableControls(); });
+        table->_FromBufInsert = isCopy;
         isNew ? table->Insert() : table->Edit();
+        if (const int newKey = integerKeyOf(*table); isNew && newKey != key) // it has rows of its own already
+            giveUpDetails(*table, {newKey, notesOfEdit(*table), isNew});
         values.putBack(*table->Recordset(), isNew);
         if (isNew)
             table->LastI = key; // rows may hang on it already

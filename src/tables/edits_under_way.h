@@ -27,6 +27,7 @@ private:
         ComponentPointer<RADOTable> table;
         int key = 0;
         std::shared_ptr<NotesOfEdit> notes;
+        bool isCopy = false; // of another row
         bool isNew = false, isModified = false, isOfHost = false;
         bool canBeginAgain = false, hasEnded = false;
         EnteredValues values;

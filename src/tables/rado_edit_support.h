@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tables/host_rows.h"
 #include "tables/rado_table.h"
 
 #include <QScopeGuard>
@@ -15,6 +16,10 @@ void leaveDeletedRow(RADOTable &table);
 // and what the edit has written into other tables may still be there.
 bool cancelSurely(RADOTable &table);
 void giveUpSurely(RADOTable &table);      // with what it has written there
+// Where a host's details stood: an insert that is given up leads back there.
+struct DetailsBeforeInsert {
+    std::optional<RowPositions> rows;
+};
 void dropHistoryOfEdit(RADOTable &table); // the rows that it has written to FIELDHIST
 // At the next look when the server refuses it now.
 void readAgain(RADOTable &table);

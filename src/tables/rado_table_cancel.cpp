@@ -105,8 +105,9 @@ void RADOTable::DoAfterCancel() {
             tellFormOfEnd(afterCancelMessage);
         }
     }
-    if (BeforeInsertIde != 0 && FindField(u"X_I"))
-        Locate(u"X_I"_s, BeforeInsertIde);
+    if (BeforeInsertIde != 0 && FindField(u"X_I") && Locate(u"X_I"_s, BeforeInsertIde))
+        if (const auto &details = noteOfEdit<DetailsBeforeInsert>(*this).rows)
+            details->restore();
     for (size_t i = 0; DoHistory && DoLocalHistory && i < HistoryFields.size(); ++i)
         if (std::exchange(HistoryFields[i].Changed, false))
             writeBackHistoryValue(HistoryFields[i]);

@@ -56,7 +56,7 @@ std::unique_ptr<ado::Recordset> copyOfRow(const ado::Recordset &rows) {
 // A step that fails once the row has gone brings it back. It stays the current one: else whoever tries again
 // would delete its neighbour.
 void RADOTable::Delete() {
-    const QByteArray position = Active() && !Editing() ? GetBookmark() : QByteArray();
+    const QByteArray position = Active() && State() != TDataSetState::Insert ? GetBookmark() : QByteArray();
     try {
         TADOQuery::Delete();
     } catch (...) {
@@ -95,6 +95,7 @@ void RADOTable::DoBeforeDelete() {
     DoUserTriggers(beforeDeleteTrigger);
     TADOQuery::DoBeforeDelete();
     rowToDelete = IlUT > 0 || IlUA > 0 ? copyOfRow(*Recordset()) : nullptr;
+    refuseInLostTransaction(); // a user's trigger may have ended it
 }
 
 void RADOTable::refuseWhenReferredTo() {

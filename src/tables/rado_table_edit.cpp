@@ -119,6 +119,8 @@ void RADOTable::changeRefused() {
 void RADOTable::DoBeforeInsert() {
     NotesOfEdit::begin(*this);
     ChangedByRule = RulesAtWork > 0;
+    if (!ChangedByRule && !MasterDetail.empty())
+        noteOfEdit<DetailsBeforeInsert>(*this).rows.emplace(*this);
     EntryWasLost &= ChangedByRule;
     ongoing = {};
     if (mainDefInterface)

@@ -53,7 +53,8 @@ bool RADOTable::passesNewFilters(const QString &filter, const QString &condition
         return true;
     try {
         const ado::Recordset *rows = Active() ? Recordset() : nullptr;
-        return rows && rows->meets(filter) && (condition == CFilter || rows->meets(condition));
+        return rows && (rows->isOnGoneRow() || // nobody takes its place
+                        (rows->meets(filter) && (condition == CFilter || rows->meets(condition))));
     } catch (const Exception &) { // only the server understands the condition
         return false;
     }
@@ -130,8 +131,8 @@ void RADOTable::ResetFilter(const QString &_Filter, const QString &_CFilter) {
         setClientFilter(text, !text.isEmpty() || ShowHighOnly);
     });
     const ado::Recordset *rows = heldRows();
-    if (rows && rows->isBeside() && !(text.isEmpty() && _CFilter.isEmpty())) // the row has left them since
-        First();
+    if (rows && rows->isBeside() && !rows->isOnGoneRow() && !(text.isEmpty() && _CFilter.isEmpty()))
+        First(); // the row has left them since
 }
 
 void RADOTable::SetSFilter() { ResetFilter(SFilter, CFilter); }

@@ -130,6 +130,7 @@ void RADOTable::DoBeforePost() {
     settleHistory();
     GenCRC();
     keepCodedTexts(true);
+    refuseInLostTransaction(); // a user's trigger may have ended it
 }
 
 void RADOTable::setOrderValue() {

@@ -144,8 +144,9 @@ TEST_F(ParameterWindow, LabelsAreShownWhole) {
     for (int field = 1; field <= SysField::count; ++field) {
         open(field);
         for (const QLabel *label : window.findChildren<QLabel *>())
-            if (label->isVisible())
+            if (label->isVisible()) {
                 EXPECT_LE(label->fontMetrics().horizontalAdvance(label->text()), label->width())
                     << label->text().toStdString();
+            }
     }
 }

@@ -64,6 +64,7 @@ TEST_F(HostWhoEnters, HisRowStaysBehindAFilterUntilHeSetsOne) {
 
         ASSERT_TRUE(TableLocate(banks, u"Swift", variant(u"NO"), false));
         byAnother(u"DELETE FROM BANK WHERE Swift='NO' UPDATE BANK SET Swift='RO' WHERE Swift='X'"_s);
+        TableFilter(banks, u"X_I>0", u""); // it had shown his row, too
         TableFilter(banks, u"", u"");
         EXPECT_TRUE(refusedWith(TableEdit(banks), u"Ten rekord został usunięty przez innego użytkownika"_s));
         TableFirst(banks);
@@ -159,20 +160,33 @@ TEST_F(HostWhoPays, ADetailHalfEnteredIsTheReasonNotToLeaveAndGoesWithItsMasters
     EXPECT_EQ(TableRecordCount(relatives), 0);
 }
 
-TEST_F(HostWhoPays, ALoanThatWentWithARefusedPostOfItsMasterIsToldBeforeThatIsStored) {
+// With the instalments that its rules have stored before.
+TEST_F(HostWhoPays, ALoanThatIsBeingEnteredOutlastsARefusedPostOfItsMaster) {
     const int employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false),
               loans = OpenTable(u"EWIDENCJA POTRĄCEŃ", false);
     hire(u"Nowak", u"Anna");
-    ASSERT_TRUE(succeeded(TableEdit(employments) &&
-                          SetTableFieldAsString(employments, u"Email_sluzb", u"a@b.pl") &&
-                          SetTableFieldAsString(employments, u"AzNazwa", u"") && TableInsert(loans) &&
-                          SetTableFieldAsFloat(loans, u"KWOTA", 100)));
+    ASSERT_TRUE(succeeded(TableEdit(employments) && SetTableFieldAsString(employments, u"AzNazwa", u"") &&
+                          TableInsert(loans) && SetTableFieldAsFloat(loans, u"KWOTA", 300) &&
+                          SetTableFieldAsInteger(loans, u"IL_RAT", 3) &&
+                          SetTableFieldAsBoolean(loans, u"N_PLAN", true)));
     EXPECT_TRUE(refusedWith(TablePost(employments), u"Zatrudnienie musi mieć określoną nazwę"_s));
     EXPECT_TRUE(succeeded(SetTableFieldAsString(employments, u"AzNazwa", u"Podstawowe")));
-    EXPECT_TRUE(
-        refusedWith(TablePost(employments), u"Wprowadzane dane zostały wycofane razem z transakcją"_s));
-    EXPECT_TRUE(succeeded(TablePost(employments)));
-    EXPECT_EQ(textIn(employments, u"Email_sluzb"), u"a@b.pl"_s);
+    EXPECT_TRUE(succeeded(TablePost(employments) && TablePost(loans)));
+    EXPECT_EQ(onCompany(u"SELECT X_I_POTR, COUNT(*) FROM POZ_POTR GROUP BY X_I_POTR"_s).size(), 1);
+    EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM POZ_POTR"_s), QStringList{u"3"_s});
+}
+
+TEST_F(HostWhoPays, ANewEmployeeWhoIsGivenUpLeadsBackToTheSecondJob) {
+    const int employees = OpenTable(u"PRACOWNICY", false),
+              employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false);
+    hire(u"Nowak", u"Anna");
+    ASSERT_TRUE(succeeded(TableInsert(employments) &&
+                          SetTableFieldAsString(employments, u"AzNazwa", u"Drugie") &&
+                          TablePost(employments)));
+    ASSERT_TRUE(succeeded(TableInsert(employees)));
+    EXPECT_FALSE(TablePost(employees));
+    EXPECT_TRUE(succeeded(TableCancel(employees)));
+    EXPECT_EQ(textIn(employments, u"AzNazwa"), u"Drugie"_s);
 }
 
 // The tax choices open their tax office, and end its edit with theirs.
