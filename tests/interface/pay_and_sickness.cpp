@@ -43,6 +43,14 @@ protected:
         lastError();
     }
 
+    static void takeUnpaidLeave(dadeve_date from, dadeve_date to) {
+        const int absences = OpenTable(u"NIEOBECNOŚCI", false);
+        ASSERT_TRUE(succeeded(TableInsert(absences) &&
+                              SetTableFieldAsInteger(absences, u"Rodzaj_nieobecnosci", 0) &&
+                              SetTableFieldAsDate(absences, u"Od", from) &&
+                              SetTableFieldAsDate(absences, u"Do", to) && TablePost(absences)));
+    }
+
     // The only component of the new list.
     double paid(dadeve_date day, int definition) const {
         payList(day, definition);
@@ -418,6 +426,17 @@ TEST_F(HostWhoPaysTheSick, OneDayOfWorkInALongMonthIsPaidByTheHour) {
     EXPECT_DOUBLE_EQ(paid(dateOf(2025, 4, 30), salaries), 5040 * 8 / 168.);
 }
 
+TEST_F(HostWhoPaysTheSick, WhoIsAwayAllMonthGetsNoSalary) {
+    hireBorn(1985, 5040);
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 14));
+    takeUnpaidLeave(dateOf(2025, 3, 15), dateOf(2025, 3, 31)); // 11 of 21 days, where 16/30 are left
+    EXPECT_EQ(paid(dateOf(2025, 3, 31), salaries), 0);
+    // A note takes its days alone, though no other one was to be worked.
+    hireBorn(1985, 5040);
+    fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 31));
+    EXPECT_EQ(paid(dateOf(2025, 3, 31), salaries), 5040 / 30.);
+}
+
 // What a month was paid too much, later ones take back: as it was paid, and as far as their own pay reaches.
 TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWasPaid) {
     const auto raise = [](dadeve_date from, double pay) {
@@ -427,13 +446,6 @@ TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWa
                     SetTableFieldAsFloat(contracts, u"X_01Zadany", pay) && TablePost(contracts))
             << lastError().toStdString();
         lastError(); // there are later sick notes
-    };
-    const auto beAbsent = [](dadeve_date from, dadeve_date to) {
-        const int absences = OpenTable(u"NIEOBECNOŚCI", false);
-        ASSERT_TRUE(succeeded(TableInsert(absences) &&
-                              SetTableFieldAsInteger(absences, u"Rodzaj_nieobecnosci", 0) &&
-                              SetTableFieldAsDate(absences, u"Od", from) &&
-                              SetTableFieldAsDate(absences, u"Do", to) && TablePost(absences)));
     };
 
     hireBorn(1985, 6000);
@@ -452,7 +464,7 @@ TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWa
 
     hireBorn(1985, 6300);
     paid(dateOf(2025, 3, 25), salaries);
-    beAbsent(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+    takeUnpaidLeave(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
     EXPECT_EQ(paid(dateOf(2025, 4, 25), salaries), 4800) << "five of 21 days without pay";
     EXPECT_EQ(paid(dateOf(2025, 5, 25), salaries), 6300);
 

@@ -69,14 +69,18 @@ TEST_F(MinimumPay, IsMadeUpToTheMinimumWage) {
 
     {
         const QScopedValueRollback nothingWorked(MainVar::mainZerujChor, true);
-        beginWith(0).GP = 0;
+        TSourceData &s = beginWith(0);
+        s.GP = 0, s.CHZ = 15;
         EXPECT_EQ(computed(TDodWyr, {{TDnZas, 15}}), 0);
+        s.daysWithoutAbsence = 1;
+        EXPECT_GT(computed(TDodWyr, {{TDnZas, 15}}), 0) << "a free day that no absence covers";
     }
 }
 
 TEST_F(MinimumPay, GoesByTheEmploymentWhereTheListDoesNotSayHowMuchSheWorks) {
     change(*PDM->UmPracaT, {{u"Etat_licznik", 1}, {u"Etat_mianownik", 2}});
-    begin(day(2025, 10, 31)).NDP = 20;
+    TSourceData &s = begin(day(2025, 10, 31));
+    s.NDP = s.daysWithoutAbsence = 20;
     putPay({{2000, insured}});
     EXPECT_EQ(computed(TDodWyr), 333);
 }

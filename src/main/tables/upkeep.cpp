@@ -100,7 +100,8 @@ constexpr Table settings = {
                   {ofProgram, isFlag, advanced, {u"KEY", u"'PropMinKraj'"}, isOn},
                   {ofProgram, isFlag, advanced, {u"KEY", u"'PlacagodzBezNadg'"}, isOn},
                   {ofProgram, isFlag, advanced, {u"KEY", u"'Ulga26Prog'"}, isOn},
-                  {ofProgram, isFlag, advanced, {u"KEY", u"'Koszty50_26'"}, isOn}},
+                  {ofProgram, isFlag, advanced, {u"KEY", u"'Koszty50_26'"}, isOn},
+                  {ofProgram, isFlag, advanced, {u"KEY", u"'ZerujChor'"}, isOn}},
 };
 
 constexpr Table codeTexts = {

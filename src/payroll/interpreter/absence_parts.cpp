@@ -123,6 +123,10 @@ bool isLoweredBySickness(const SlotCodes &codes, bool isMaternityOrUnpaid) {
            (codes.POC == BySickness::unpaidAndMaternityDays ? isMaternityOrUnpaid : codes.POC != 0);
 }
 
+bool wasAwayAllMonth(const TSourceData &Source) {
+    return Source.GP + Source.GU <= 0 && Source.daysWithoutAbsence == 0;
+}
+
 double sickPartOfMonth(const TSourceData &Source, double days) {
     return isSickAllFebruary(Source, days) ? 1 : std::min(days / daysOfAnyMonth, 1.);
 }

@@ -41,6 +41,10 @@ double partLeft(const ReductionCodes &codes, const TSourceData &Source, const Co
 // Whether those days lower what such a component pays. Who is paid for his work loses its pay by himself.
 bool isLoweredBySickness(const SlotCodes &codes, bool isMaternityOrUnpaid);
 
+// Thirtieths of sickness and hours of other absence don't add up, so they can leave some pay of a month in
+// which nobody was there ("ZerujChor").
+bool wasAwayAllMonth(const TSourceData &Source);
+
 // The part of a month that those days of sickness take. Months count as thirty days.
 double sickPartOfMonth(const TSourceData &Source, double days);
 

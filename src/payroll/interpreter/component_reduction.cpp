@@ -36,8 +36,8 @@ CountedAbsences countedAbsences(const TSourceData &month, const ComponentDefinit
     return counted;
 }
 
-// The fields count late absences, too, so only what somebody has typed in holds. An earlier position, which is
-// computed anew for an average, goes by what it has stored.
+// The fields count late absences, too, so only what somebody has typed in holds. An earlier position, which
+// is computed anew for an average, goes by what it has stored.
 bool doesFieldDecide(const TCompiler &compiler, int field) {
     return compiler.Mode != compStandard || compiler.SysKorekta(field);
 }
@@ -66,10 +66,9 @@ CountedAbsences countedAbsences(const TCompiler &compiler, const ComponentSlot &
     return counted;
 }
 
-// Thirtieths and hours don't add up: a month without work or leave could leave some pay.
 bool isZeroedBySickness(const ReductionCodes &codes, const TSourceData &source) {
     constexpr int byUnpaidAndMaternityDays = 2;
-    return MainVar::mainZerujChor && codes.POC != byUnpaidAndMaternityDays && source.GP + source.GU <= 0 &&
+    return MainVar::mainZerujChor && codes.POC != byUnpaidAndMaternityDays && wasAwayAllMonth(source) &&
            codes.POC + codes.POU + codes.POP + codes.PON + codes.POZ + codes.POS > 0;
 }
 

@@ -89,6 +89,7 @@ class Counter {
 public:
     Counter(TDateTime from, TDateTime to) : from(from), to(to) {}
 
+    int length() const { return int(to - from) + 1; }
     int days(std::span<const int> codes, int mode, bool ofEngagement = MainVar::mainSklZmAng) const {
         int sum = 0;
         for (const int code : codes)
@@ -117,6 +118,10 @@ void countWagePeriod(PositionTime &time, const Counter &wage) {
     time.NDM = wage.days(anyDay, allDays);
     time.NDM_ALL = wage.days(anyDay, allDays, ofEveryEngagement);
     time.DP = wage.days(atWork, workingDays);
+    time.daysWithoutAbsence = wage.length(); // days without a code count, too: not everybody keeps cards
+    for (const std::span<const int> absence : std::initializer_list<std::span<const int>>{
+             sickness, maternity, leave, leaveOnDemand, unpaid, otherAbsence, outsideEmployment})
+        time.daysWithoutAbsence -= wage.days(absence, allDays, ofEveryEngagement);
     time.DNZ = wage.days(outsideEmployment, workingDays, ofEveryEngagement);
     time.GNZ = wage.nominalHours(outsideEmployment, workingDays, ofEveryEngagement);
     time.DNZ30 = wage.days(outsideEmployment, allDays, ofEveryEngagement);

@@ -55,7 +55,7 @@ double partWithout(ParameterKey option, const TSourceData &s, int calendarDays, 
 
 double partOfMonthDue(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    if (MainVar::mainZerujChor && s.GP + s.GU <= 0)
+    if (MainVar::mainZerujChor && wasAwayAllMonth(s))
         return 0;
     const double sick = benefitDaysOfMonth(compiler);
     const double left = 1 - sickPartOfMonth(s, sick) - partWithout(u"pomn_niepr", s, s.DNP30, s.DNP) -

@@ -37,7 +37,7 @@ double partOfBasicPay(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     if (!s.CountWsp)
         return 1;
-    if (MainVar::mainZerujChor && s.GP + s.GU <= 0)
+    if (MainVar::mainZerujChor && wasAwayAllMonth(s))
         return 0;
     const CountedAbsences counted = {.benefitDays = compiler.Sys(TDnZas)};
     return partLeft(codes, s, counted, absenceParts(codes, s, counted));
