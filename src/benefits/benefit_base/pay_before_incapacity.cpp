@@ -51,7 +51,8 @@ constexpr FullPay paidInFull[] = {
 class Reader {
 public:
     Reader(const BaseQuestion &question, const MonthOfBase &month)
-        : question(question), month(month), days(daysOfBaseMonth(month.month)) {}
+        : question(question), month(month), days(daysOfBaseMonth(month.month)),
+          terms(month.ofIncapacity ? DayRange{question.card.from, question.card.from} : days) {}
 
     PayOfMonth read() {
         PayOfMonth pay;
@@ -142,7 +143,7 @@ private:
             return {};
         switch (pay.source) {
         case Of::contract:
-            return ofContract(employment, kodWPC, pay.code, days, monthlyKinds);
+            return ofContract(employment, kodWPC, pay.code, terms, monthlyKinds);
         case Of::contractByTheHour:
             return Money::fromDouble(ofContract(employment, kodWPC, pay.code, days, hourlyKinds).toDouble() *
                                      month.hoursPaid);
@@ -305,7 +306,7 @@ private:
 
     const BaseQuestion &question;
     const MonthOfBase &month;
-    const DayRange days;
+    const DayRange days, terms; // without earlier pay, the contract counts as it was when the incapacity began
     const TIdeArray topUps = topUpFields();
     bool leaveIsCounted = false; // with the pay by days, so not once more as it was paid
 };
