@@ -140,10 +140,23 @@ private:
     void computeOrKeep() {
         if (!isFixed()) {
             goesByHours() ? computeByHours() : computeForTheMonth();
-            Ww = compiler.Source.debts.settle(id, Ww, Ww);
+            if (PayDebts &debts = compiler.Source.debts; !debts.all.empty())
+                Ww = debts.settle(id, Ww, hasEnded() ? restOfPay() : Ww);
         } else if (!goesByHours()) {
             keepForTheMonth();
         }
+    }
+
+    // What such a component still owes comes off the others: it may never be paid again.
+    bool hasEnded() const { return Wz == 0 && Ww == 0; }
+
+    double restOfPay() const {
+        double rest = 0;
+        for (const ComponentSlot &other : compiler.componentSlots())
+            if (const auto itsDefinition = MmDM->component(other.Skladnik);
+                &other != &slot && itsDefinition && isLoweredByAbsence(*itsDefinition))
+                rest += other.SkladnikWw;
+        return rest;
     }
 
     bool goesByHours() const {

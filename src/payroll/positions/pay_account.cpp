@@ -9,6 +9,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_source.h"
+#include "payroll/positions/taken_amounts.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/tables/component_codes.h"
 #include "platform/system/joined_numbers.h"
@@ -96,27 +97,6 @@ double hoursLearntLate(WholeDays wagePeriod, TDateTime first, const QString &kno
             minutes += (int(isAbsence(now[place])) - int(isAbsence(known[place]))) * day.nominal().NGP;
     });
     return minutes / 60.;
-}
-
-// --- What a position has taken: month, component and hundredths
-
-using Taken = std::map<std::pair<TDateTime, int>, double>;
-
-Taken takenIn(const QString &text) {
-    Taken taken;
-    for (const QStringView entry : QStringView(text).split(u';', Qt::SkipEmptyParts)) {
-        const auto parts = entry.split(u':');
-        taken[{parts.at(0).toInt(), parts.at(1).toInt()}] += parts.at(2).toLongLong() / 100.;
-    }
-    return taken;
-}
-
-QString textOf(const Taken &taken) {
-    QStringList entries;
-    for (const auto &[what, amount] : taken)
-        if (const qint64 hundredths = qRound64(amount * 100); hundredths != 0)
-            entries += u"%1:%2:%3"_s.arg(int(what.first)).arg(what.second).arg(hundredths);
-    return entries.join(u';');
 }
 
 // --- What has been paid
@@ -212,9 +192,11 @@ void readComponents(std::vector<PaidPosition *> positions) {
     }
     for (PaidPosition *const position : positions)
         for (const auto &[what, amount] : position->taken)
-            if (const auto found = position->components.find(what.second);
-                found != position->components.end())
-                found->second.paid += amount;
+            if (const int id = what.second; id > 0) { // without a row where all of it was taken
+                PaidComponent &component = position->components[id];
+                component.paid += amount;
+                component.hasPay |= component.paid != 0;
+            }
 }
 
 // --- What the absences that are known now leave of a month

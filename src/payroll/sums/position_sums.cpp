@@ -4,6 +4,7 @@
 #include "foundation/rx_memory_data.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/positions/taken_amounts.h"
 #include "payroll/sums/chosen_components.h"
 #include "payroll/sums/common_selections.h"
 
@@ -36,6 +37,36 @@ std::vector<DayRange> countedMonths(const DayRange &months, const AveragingState
             counted.push_back({first, addMonths(first, 1) - 1});
     }
     return counted;
+}
+
+// Averages by card month go by what a month has earned, whoever has settled its late absences: what its own
+// positions have taken off for other months is added, and what was taken off for it doesn't count. The
+// percentage of contributions compares what was paid.
+Money settledBetweenMonths(const PositionSelection &selection, const AveragingState &averaging,
+                           const std::function<bool(int pay)> &counts) {
+    if (selection.by != ListDate::card || selection.X_IZatrudnienie == 0 || averaging.InPodstChorCount)
+        return {};
+    const auto isCounted = [&](TDateTime day) {
+        return selection.days.has(day) &&
+               std::ranges::none_of(selection.withoutDays,
+                                    [day](const DayRange &each) { return each.has(day); });
+    };
+    const TSourceData &computed = Compiler.Source;
+    const bool isComputing = Compiler.CompilingLista && computed.IZatrudnienie == selection.X_IZatrudnienie;
+    double sum = 0;
+    for (const PositionThatTook &each : positionsThatTook(selection.X_IZatrudnienie)) {
+        if (isComputing && each.position == computed.IPozListy)
+            continue;
+        const bool isPaidInMonths = isCounted(each.card) && each.list != selection.withoutList;
+        for (const auto &[what, amount] : each.taken)
+            if (counts(what.second))
+                sum += amount * (int(isPaidInMonths) - int(isCounted(what.first)));
+    }
+    if (isComputing)
+        for (const PayDebt &debt : computed.debts.all)
+            if (counts(debt.pay) && isCounted(debt.month) && debt.month < computed.DataOd)
+                sum -= debt.amount;
+    return Money::fromDouble(sum);
 }
 
 // The nominal values of a month.
@@ -123,12 +154,14 @@ Money PositionSums::sumOfComponent(int id, wwwzOps value, const PositionSelectio
 
 Money PositionSums::sumByCode(Condition condition, const PositionSelection &selection, ssklOps mode) {
     const ChosenComponents chosen(*this, condition, mode);
-    return sumOver(selection, [&](const StoredPosition &position) {
+    const Money paid = sumOver(selection, [&](const StoredPosition &position) {
         const bool isComputed = isBeingComputed(position.X_I) && !Compiler.CompilingKartUrl;
         const Money sum = chosen.sum(isComputed ? componentsBeingComputed() : valuesOf(position)->components);
         PodstUrlInsert(componentsByCode, position.X_ILista, sum);
         return sum;
     });
+    return paid + settledBetweenMonths(selection, averaging,
+                                       [&](int pay) { return chosen.has({.id = pay, .isColumn = true}); });
 }
 
 Money PositionSums::sumOfNominal(const ChosenComponents &chosen,
@@ -216,7 +249,10 @@ Money PositionSums::pzlstSumaPolaWgNumeruIKartoteki(int IPole, int IZatrudnienie
 
 Money PositionSums::pzlstSumaPolaWgNumeruIKartotekiEx(const TIdeArray &ArrPole, int IZatrudnienie,
                                                       Days months) {
-    return sumOfFields(ArrPole, selectionByCards(IZatrudnienie, months, averaging));
+    const PositionSelection selection = selectionByCards(IZatrudnienie, months, averaging);
+    return sumOfFields(ArrPole, selection) + settledBetweenMonths(selection, averaging, [&](int pay) {
+               return std::ranges::count(ArrPole, -pay) > 0;
+           });
 }
 
 Money PositionSums::pzlstSumaPolaWgNumeruIDatyWyplaty(int IPole, int ILista, int IZatrudnienie, Days months) {

@@ -1,0 +1,58 @@
+#include "payroll/positions/taken_amounts.h"
+
+#include "platform/ado/ado_query.h"
+#include "tables/kept_in_transaction.h"
+#include "tables/rows_by_sql.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+std::vector<PositionThatTook> readPositions(int employment) {
+    const auto rows = selectRows(
+        u"SELECT P.[X_I],P.[X_ILista],P.[X_NZatr],P.[X_Rozliczone],L.[X_Data_kartoteki],"
+        u"L.[X_IKorLista],L.[X_IKorLista2] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) "
+        u"ON L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND (P.[X_Rozliczone]<>'' "
+        u"OR L.[Korekta]=1 OR L.[Korekta2]=1) ORDER BY P.[X_I]"_s,
+        {{u"Employment"_s, employment}});
+    std::vector<PositionThatTook> all;
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+        const int number = row[u"X_NZatr"].AsInteger();
+        for (const int corrected : {row[u"X_IKorLista"].AsInteger(), row[u"X_IKorLista2"].AsInteger()})
+            for (PositionThatTook &earlier : all)
+                if (earlier.list == corrected && earlier.number == number)
+                    earlier.taken.clear();
+        all.push_back({.position = row[u"X_I"].AsInteger(),
+                       .list = row[u"X_ILista"].AsInteger(),
+                       .number = number,
+                       .card = row[u"X_Data_kartoteki"].AsDateTime(),
+                       .taken = takenIn(row[u"X_Rozliczone"].AsString())});
+    }
+    return all;
+}
+
+} // namespace
+
+// Month, component and hundredths.
+
+Taken takenIn(const QString &text) {
+    Taken taken;
+    for (const QStringView entry : QStringView(text).split(u';', Qt::SkipEmptyParts)) {
+        const auto parts = entry.split(u':');
+        taken[{parts.at(0).toInt(), parts.at(1).toInt()}] += parts.at(2).toLongLong() / 100.;
+    }
+    return taken;
+}
+
+QString textOf(const Taken &taken) {
+    QStringList entries;
+    for (const auto &[what, amount] : taken)
+        if (const qint64 hundredths = qRound64(amount * 100); hundredths != 0)
+            entries += u"%1:%2:%3"_s.arg(int(what.first)).arg(what.second).arg(hundredths);
+    return entries.join(u';');
+}
+
+std::vector<PositionThatTook> positionsThatTook(int employment) {
+    static KeptInTransaction<int, std::vector<PositionThatTook>> stored(false, {u"NPOZLIST"_s});
+    return stored.get(employment, [employment] { return readPositions(employment); });
+}
