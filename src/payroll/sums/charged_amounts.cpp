@@ -51,6 +51,7 @@ constexpr ChargedAmount chargedAmounts[] = {
     {SysField::TPodstOpodat, column(u"PodstOpodat"), Rules::tax},
     {StoredColumn::baseOfFirstBracket, column(u"PodstOpodat30"), Rules::tax},
     {SysField::TObnPodstOpodat26, column(u"ObnPodstOpodat26"), Rules::tax},
+    {StoredColumn::exemptByScale, column(u"ObnPodstOpodat26"), Rules::taxByScale},
     {StoredColumn::authorCosts, column(u"K50"), Rules::tax},
     {SysField::TPPKZaklPodst, column(u"PPKZaklPodst"), Rules::capitalPlan},
     {SysField::TPPKZaklDodat, column(u"PPKZaklDodat"), Rules::capitalPlan},
@@ -87,6 +88,7 @@ bool ChargedAmount::isCountedOn(const StoredPosition &position, const QString &K
     case Rules::insuredContributions: return position.bearsSicknessInsurance && (KTU.isEmpty() || sameTitle);
     case Rules::health: return sameTitle && !position.PodatRyczalt && position.hasDefinition && !position.X_NOKASA;
     case Rules::tax: return !position.PodatRyczalt;
+    case Rules::taxByScale: return !position.PodatRyczalt && position.charged[column(u"PodstOpodat")] != Money();
     case Rules::taxWithBasicCosts: return !position.PodatRyczalt && position.KPodst;
     case Rules::taxAdvance: return true;
     }

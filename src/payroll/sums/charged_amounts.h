@@ -24,6 +24,7 @@ enum {
     taxCorrection = 9913,
     incomeTax = 9914,
     grantedCosts = 9915,
+    exemptByScale = 9916,
     authorCosts = 9999, // the costs of 50 %
 };
 }
@@ -36,6 +37,7 @@ struct ChargedAmount {
         insuredContributions, // the same, of the positions that bear sickness insurance
         health,            // under that title only, also the empty one; not on lists free of health insurance
         tax,               // not what was taxed at a flat rate
+        taxByScale,        // not that of contracts at their own rate either
         taxWithBasicCosts, // the same, of the positions that took the basic costs
         capitalPlan,       // under the title, if one is given
         taxAdvance,        // all that was paid

@@ -17,7 +17,8 @@ using ListDate = PositionSelection::ListDate;
 // position was computed: that of a correction is the month that it corrects, whenever it is paid.
 bool countsWhenPaid(int IPole) {
     return IPole == SysField::TPodstOpodat || IPole == SysField::TObnPodstOpodat26 ||
-           IPole == StoredColumn::baseOfFirstBracket || IPole == StoredColumn::authorCosts;
+           IPole == StoredColumn::baseOfFirstBracket || IPole == StoredColumn::exemptByScale ||
+           IPole == StoredColumn::authorCosts;
 }
 
 bool isCorrection(const std::shared_ptr<const StoredPosition> &position) {

@@ -5,6 +5,7 @@
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
 #include "tables/typed_in.h"
+#include "worktime/cards/card_month.h"
 
 #include <algorithm>
 #include <array>
@@ -65,7 +66,7 @@ public:
         for (const auto &[column, choice] : former)
             if (choice != table.FieldByName(column).DisplayText() &&
                 (column != reliefOfYoung || noteDecisionOfYoung(choice)))
-                keep(column, choice);
+                paidByIt.isEmpty() ? keepRateOfFirm(column, choice) : keep(column, choice);
     }
 
 private:
@@ -102,6 +103,37 @@ private:
         return true;
     }
 
+    // It holds for whole months. So earlier ones keep the former rate in the history that everybody reads,
+    // also where an open list is computed again.
+    void keepRateOfFirm(QStringView column, const QString &former) const {
+        const TDateTime until = CardMonth::of(MainVar::mainCurDate).first() - 1;
+        const SqlParameters record = {{u"TableName"_s, table.TableName},
+                                      {u"Key"_s, table[u"X_I"].AsInteger()},
+                                      {u"Column"_s, column.toString()}};
+        const TDateTime kept =
+            selectValue(u"SELECT MAX([Do]) FROM FIELDHIST WHERE [X_TableName]=:TableName AND "
+                        u"[X_IRec]=:Key AND [X_FieldName]=:Column"_s,
+                        record)
+                .toDateTime();
+        const bool wasPaidBy =
+            findValue(u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L ON "
+                      u"L.[X_I]=P.[X_ILista] WHERE L.[Data_wyplaty]>:Kept AND "
+                      u"L.[Data_wyplaty]<=:Until"_s,
+                      {{u"Kept"_s, Variant::dateTime(kept)}, {u"Until"_s, Variant::dateTime(until)}})
+                .has_value();
+        if (!wasPaidBy)
+            return;
+        SqlParameters values = record;
+        values.insert(values.end(), {{u"From"_s, kept > 0 ? Variant::dateTime(kept + 1) : Variant()},
+                                     {u"To"_s, Variant::dateTime(until)},
+                                     {u"Value"_s, former.isNull() ? u""_s : former}});
+        changeUncounted(
+            companyDatabase,
+            u"INSERT INTO FIELDHIST ([X_TableName],[X_Group],[X_IRec],[X_FieldName],[Od],[Do],[Value]) "
+            u"VALUES (:TableName,0,:Key,:Column,:From,:To,:Value)"_s,
+            values);
+    }
+
     // For the positions that were computed by it on a day of another choice, and on every day that no choice
     // before this one has kept.
     void keep(QStringView column, const QString &former) const {
@@ -114,11 +146,10 @@ private:
         write(u"UPDATE FIELDHIST SET [Value]=:Value WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
               u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master]>0 AND [Value] IS NULL"_s,
               withValue);
-        const auto lastPaid =
-            findValue(u"SELECT MAX(L.[Data_wyplaty]) FROM NPOZLIST P WITH (NOLOCK) "
-                      u"JOIN Lista L ON L.[X_I]=P.[X_ILista] "
-                      u"WHERE %1L.[Korekta2]=0"_s.arg(paidByIt),
-                      paidByIt.isEmpty() ? SqlParameters() : SqlParameters{{u"Key"_s, key}});
+        const auto lastPaid = findValue(u"SELECT MAX(L.[Data_wyplaty]) FROM NPOZLIST P WITH (NOLOCK) "
+                                        u"JOIN Lista L ON L.[X_I]=P.[X_ILista] "
+                                        u"WHERE %1L.[Korekta2]=0"_s.arg(paidByIt),
+                                        {{u"Key"_s, key}});
         const auto kept = selectRows(
             u"SELECT [Od],[Do] FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
             u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master] IS NULL ORDER BY [Do]"_s.arg(

@@ -53,17 +53,22 @@ Money incomeFromElsewhere(const TCompiler &compiler) {
            (contractsCount ? sum({u"UM_ZLEC_PR", u"PR_AUT_PR", u"PR_AUT_PR2", u"INNE_ZR_PR"}) : Money());
 }
 
-// Of the employee's other positions in the year of payment. Below 0 once a correction has taken back more
-// than they hold there now.
-Money othersAboveThreshold(const TSourceData &s) {
-    static KeptForPosition<int, Money> kept;
+// Over the employee's other positions in the year of payment.
+struct OthersOfYear {
+    Money aboveThreshold; // below 0 once a correction has taken back more than they hold there now
+    Money exempt;         // of what is taxed by the scale
+};
+
+OthersOfYear othersOfYear(const TSourceData &s) {
+    static KeptForPosition<int, OthersOfYear> kept;
     return *kept.get(s.IPozListy, [&] {
         const DateParts paid = decodeDate(s.OrgDataW);
         const auto sum = [&](int column) {
             return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
                 column, s.IPozListy, s.IPracownik, wholeMonths(1, paid.year, paid.month, paid.year), {});
         };
-        return sum(TPodstOpodat) - sum(StoredColumn::baseOfFirstBracket);
+        return OthersOfYear{.aboveThreshold = sum(TPodstOpodat) - sum(StoredColumn::baseOfFirstBracket),
+                            .exempt = sum(StoredColumn::exemptByScale)};
     });
 }
 
@@ -95,15 +100,15 @@ Money correctedFirstBracket(const TCompiler &compiler, Money base) {
     const TSourceData &s = compiler.Source;
     const CorrectedBase corrected = *kept.get(s.IPozListy, [&] { return readCorrectedBase(s); });
     const Money first =
-        corrected.ofFirstBracket + changeOfFirstBracket(s.FirstBracketLeft - corrected.firstThisYear,
-                                                        corrected.aboveThisYear + othersAboveThreshold(s),
-                                                        base - corrected.all);
+        corrected.ofFirstBracket +
+        changeOfFirstBracket(s.FirstBracketLeft - corrected.firstThisYear,
+                             corrected.aboveThisYear + othersOfYear(s).aboveThreshold, base - corrected.all);
     // This tax limits the health insurance, which is due whatever others get back.
     return s.DataW < taxRulesOf2022From ? std::min(first, base) : first;
 }
 
 Money firstBracketOf(const TSourceData &s, Money base) {
-    const Money givenBackAbove = notNegative(-othersAboveThreshold(s));
+    const Money givenBackAbove = notNegative(-othersOfYear(s).aboveThreshold);
     return std::min(notNegative(s.FirstBracketLeft),
                     base > givenBackAbove ? base - givenBackAbove : std::min(base, Money()));
 }
@@ -117,7 +122,7 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
         return baseInReachedBracket(notNegative(base - exempt), elsewhere + s.PON, threshold,
                                     moneyIn(amountOf(TPodatDoch, u"prog2")));
     if (MainVar::mainUlga26Prog)
-        threshold += notNegative(s.PON26 - s.K50N) + exempt;
+        threshold += notNegative(othersOfYear(s).exempt) + exempt;
     s.FirstBracketLeft = threshold - elsewhere - s.PON30;
     // What was taxed below the threshold in force may lie above that of 2021.
     s.PodstOpodat30 =
