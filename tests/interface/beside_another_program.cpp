@@ -8,12 +8,12 @@ using namespace Qt::StringLiterals;
 namespace {
 
 enum Field {
-    accidentInsurance = 38,
     grossIncome = 70,
     costs = 79,
     taxRelief = 81,
     incomeTax = 84,
-    netPay = 92
+    netPay = 92,
+    guaranteeFund = 115
 };
 
 bool edit(const dadeve_char *table, const std::function<bool(int table)> &change) {
@@ -109,10 +109,10 @@ TEST_F(HostBesideAnother, HePaysByWhatIsStored) {
                     SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", dateOf(2025, 10, 1)) &&
                     SetTableFieldAsFloat(contracts, u"X_01Zadany", 7000) && TablePost(contracts);
          }},
-        {"the firm's accident rate",
+        {"a fund that the firm needn't pay",
          [] {
              return edit(u"FIRMY",
-                         [](int firms) { return SetTableFieldAsFloat(firms, u"Skladka_wypadkowa", 3); });
+                         [](int firms) { return SetTableFieldAsBoolean(firms, u"NieNalFGSP", true); });
          }},
         {"no relief",
          [] {
@@ -125,9 +125,9 @@ TEST_F(HostBesideAnother, HePaysByWhatIsStored) {
              });
          }}};
     // 6,000: 12 % of 4,927 less 300
-    // 7,000: 1.67 % and 3 % of it for accidents; tax of 12 % on 7,000 - 959.70 - 250 = 5,790, less 300
+    // 7,000: tax of 12 % on 7,000 - 959.70 - 250 = 5,790, less 300
     constexpr std::pair<Field, double> expected[] = {{incomeTax, 291.24}, {costs, 100},
-                                                     {grossIncome, 7000}, {accidentInsurance, 210},
+                                                     {grossIncome, 7000}, {guaranteeFund, 0},
                                                      {taxRelief, 0},      {incomeTax, 0}};
     Process other = programOfHR(steps);
     other.awaitPause();
@@ -135,6 +135,7 @@ TEST_F(HostBesideAnother, HePaysByWhatIsStored) {
     compute();
     amounts();
     EXPECT_EQ(valueOf(grossIncome), 6000);
+    EXPECT_GT(valueOf(guaranteeFund), 0);
     for (size_t step = 0; step < steps.size(); ++step) {
         other.goOn();
         ASSERT_TRUE(other.awaitStep()) << steps[step].what;

@@ -437,6 +437,23 @@ TEST_F(HostWhoPaysTheSick, WhoIsAwayAllMonthGetsNoSalary) {
     EXPECT_EQ(paid(dateOf(2025, 3, 31), salaries), 5040 / 30.);
 }
 
+TEST_F(HostWhoPaysTheSick, WhatAnEndedAllowanceOwesComesOffTheOtherPay) {
+    const int temporary = addComponent(u"Dodatek okresowy", 2, 512),
+              both = define(u"Płace z dodatkiem", {temporary, basicPay}, {sickDays, sickPay});
+    hireBorn(1985, 5040);
+    const int granted = OpenTable(u"SKŁADNIKI OKRESOWE", false);
+    ASSERT_TRUE(succeeded(TableInsert(granted) &&
+                          SetTableFieldAsInteger(granted, u"X_ISkladnik", temporary) &&
+                          SetTableFieldAsDate(granted, u"Od", dateOf(2025, 3, 1)) &&
+                          SetTableFieldAsDate(granted, u"Do", dateOf(2025, 3, 31)) &&
+                          SetTableFieldAsFloat(granted, u"Kwota", 300) && TablePost(granted)));
+    payList(dateOf(2025, 3, 25), both);
+    EXPECT_EQ(amounts().section(u' ', 0, 1), u"300 5040"_s);
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
+    payList(dateOf(2025, 4, 25), both);
+    EXPECT_EQ(amounts().section(u' ', 0, 1), u"-100 3360"_s);
+}
+
 // What a month was paid too much, later ones take back: as it was paid, and as far as their own pay reaches.
 TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWasPaid) {
     const auto raise = [](dadeve_date from, double pay) {

@@ -8,7 +8,7 @@ namespace {
 
 class HostWhoIsToldOfTaxes : public HostWhoPays {
 protected:
-    enum { costs = 79, relief = 81, tax = 84, toPay = 107 };
+    enum { accidents = 38, costs = 79, relief = 81, tax = 84, toPay = 107 };
     enum { usualCosts = 1, raisedCosts = 2 };
 
     void SetUp() override {
@@ -93,6 +93,18 @@ TEST_F(HostWhoIsToldOfTaxes, PayKeepsItsChoicesWhenItsDayIsMoved) {
     choose(raisedCosts, 2);
     for (const int list : {april, may, june})
         expectNothingToCorrect(list, dateOf(2025, 8, 15));
+}
+
+TEST_F(HostWhoIsToldOfTaxes, AMonthKeepsTheAccidentRateOfTheFirm) {
+    const int march = payList(dateOf(2025, 3, 31));
+    PreparePozList(0);
+    const double charged = valueOf(accidents);
+    const int firms = OpenTable(u"FIRMY", false);
+    ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsFloat(firms, u"Skladka_wypadkowa", 3) &&
+                          TablePost(firms) && goTo(march)));
+    compute();
+    PreparePozList(0);
+    EXPECT_EQ(valueOf(accidents), charged);
 }
 
 // The employment of his own register isn't read again for that.

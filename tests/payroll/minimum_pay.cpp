@@ -70,17 +70,16 @@ TEST_F(MinimumPay, IsMadeUpToTheMinimumWage) {
     {
         const QScopedValueRollback nothingWorked(MainVar::mainZerujChor, true);
         TSourceData &s = beginWith(0);
-        s.GP = 0, s.CHZ = 15;
+        s.GP = 0, s.isAbsentEachDay = true;
         EXPECT_EQ(computed(TDodWyr, {{TDnZas, 15}}), 0);
-        s.daysWithoutAbsence = 1;
+        s.isAbsentEachDay = false;
         EXPECT_GT(computed(TDodWyr, {{TDnZas, 15}}), 0) << "a free day that no absence covers";
     }
 }
 
 TEST_F(MinimumPay, GoesByTheEmploymentWhereTheListDoesNotSayHowMuchSheWorks) {
     change(*PDM->UmPracaT, {{u"Etat_licznik", 1}, {u"Etat_mianownik", 2}});
-    TSourceData &s = begin(day(2025, 10, 31));
-    s.NDP = s.daysWithoutAbsence = 20;
+    begin(day(2025, 10, 31)).NDP = 20;
     putPay({{2000, insured}});
     EXPECT_EQ(computed(TDodWyr), 333);
 }
@@ -139,7 +138,7 @@ TEST_F(MinimumPay, SomePayFallsOnDaysOfSickness) {
     }
     const QScopedValueRollback byWorkingDays(MainVar::mainZerujChor, true);
     TSourceData &s = beginSick();
-    s.CHZP = s.NDP = 20;
+    s.CHZP = s.NDP = 20, s.isAbsentEachDay = true;
     EXPECT_EQ(computed(TWynagCzasChor, days), 1500) << "no working day was left";
     EXPECT_EQ(computed(TWynagCzasChorZakl), 450);
 }

@@ -4,6 +4,7 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "hr/administration_module.h"
 #include "payroll/stored_pay.h"
+#include "payroll/sums/charged_amounts.h"
 #include "payroll/system_fields/field_ids.h"
 #include "support/zloty.h"
 
@@ -66,6 +67,26 @@ TEST_F(StoredPay, AddTheColumnsThatHaveTheCode) {
     const QScopedValueRollback onlyGranted(LDM->PrzyznMode, true);
     EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduIKartoteki({}, 0, employment, monthsOf2024(1, 2), ssklWszystkie)),
               0);
+}
+
+TEST_F(StoredPay, OfCardMonthsGoByWhatEachHasEarned) {
+    const int pay = define(u"Stawka", 1);
+    storePosition(storeList(1), {{.slot = 1, .id = pay, .WW = 2000}});
+    const int february = storePosition(storeList(2), {{.slot = 1, .id = pay, .WW = 1700}});
+    ExecQuery(u"UPDATE NPOZLIST SET X_Rozliczone='%1:%2:30000' WHERE X_I=%3"_s.arg(int(day(2024, 1, 1)))
+                  .arg(pay)
+                  .arg(february),
+              false, 60);
+    const ComponentCondition enters = {kodWPU, warEqual, 1};
+    const auto earned = [&](int first, int last) {
+        return sum(LDM->pzlstSumaSklWgKoduIKartoteki(enters, 0, employment, monthsOf2024(first, last),
+                                                     ssklWszystkie));
+    };
+    EXPECT_EQ(earned(1, 1), 1700) << "February has taken 300.00 back";
+    EXPECT_EQ(earned(2, 2), 2000);
+    EXPECT_EQ(earned(1, 2), 3700);
+    const QScopedValueRollback asPaid(LDM->averaging.InPodstChorCount, true);
+    EXPECT_EQ(earned(1, 1), 2000);
 }
 
 TEST_F(StoredPay, OfNominalPayTakeTheGreatestOfEachComponentInAMonth) {
@@ -206,6 +227,17 @@ TEST_F(StoredPay, OfAnEmploymentAreFoundUnderAnyNumber) {
     EXPECT_EQ(sum(earned), 320);
     EXPECT_EQ(sum(paid), 320);
     EXPECT_EQ(sum(paidElsewhere), 300);
+}
+
+TEST_F(StoredPay, OfExemptIncomeTellWhatWouldHaveBeenTaxedByTheScale) {
+    storePosition(storeList(1), {}, {},
+                  {{u"ObnPodstOpodat26"_s, 500}}); // a mandate, which has a rate of its own
+    storePosition(storeList(1), {}, {}, {{u"ObnPodstOpodat26"_s, 3000}, {u"PodstOpodat"_s, 4000}});
+    const auto exempt = [&](int column) {
+        return sum(LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(column, 0, employee, monthsOf2024(1, 12), {}));
+    };
+    EXPECT_EQ(exempt(StoredColumn::exemptByScale), 3000);
+    EXPECT_EQ(exempt(SysField::TObnPodstOpodat26), 3500);
 }
 
 TEST_F(StoredPay, OfTheCapitalPlansBaseBeginWithTheLastTimeOfJoining) {

@@ -12,8 +12,6 @@
 #include "tables/rows_by_sql.h"
 #include "tables/select/lookup_queries.h"
 
-#include <QScopedValueRollback>
-
 #include <map>
 
 using namespace Qt::StringLiterals;
@@ -48,10 +46,6 @@ QString dayInHint(TDateTime day) { return day != 0 ? dateToStr(day) : u"       >
 
 std::function<void(const TField &, const TakeEarlierValue &)> earlierValues; // of the readers that exist
 
-bool isForCorrectionsOnly(const TDataSet &row) {
-    return !formerChoices::areRead && row[u"X_Trans"].AsInteger() == formerChoices::transaction;
-}
-
 } // namespace
 
 HistoryReaders::HistoryReaders() {
@@ -76,32 +70,7 @@ void HistoryReaders::FieldHistTBeforeOpen() {
 // --- The rows
 
 struct HistoryReaders::Kept {
-    // What the corrected position itself was paid by goes before the choices of its day.
-    class OfField {
-    public:
-        void add(const TDataSet &row) {
-            const bool isChoice = row[u"X_Trans"].AsInteger() == formerChoices::transaction;
-            const int position = isChoice ? row[u"X_Master"].AsInteger() : 0;
-            if (position == 0)
-                (isChoice ? choices : others).push_back(earlierValueIn(row));
-            else if (position == formerChoices::corrected)
-                own = earlierValueIn(row);
-        }
-        History rows() const {
-            if (own && !own->text.isNull())
-                return {*own};
-            History all = others;
-            if (!own)
-                all.insert(all.end(), choices.begin(), choices.end());
-            return all;
-        }
-
-    private:
-        History others, choices;
-        std::optional<EarlierValue> own;
-    };
-
-    std::map<std::pair<int, QString>, std::map<QString, OfField>> records; // field names in capitals
+    std::map<std::pair<int, QString>, std::map<QString, History>> records; // field names in capitals
     ado::WriteLog::Mark logMark = 0;
 };
 
@@ -126,41 +95,33 @@ HistoryReaders::History HistoryReaders::keptHistoryOf(Kept &all, const QString &
     }
     auto record = all.records.find({IRec, TableName});
     if (record == all.records.end()) {
-        const auto rows =
-            selectRows(u"SELECT [X_I],[X_Trans],[X_FieldName],[Od],[Do],[Value],[X_Master] FROM FIELDHIST "
-                       u"WHERE [X_IRec]=:IRec AND [X_TableName]=:TableName"_s,
-                       {{u"IRec"_s, IRec}, {u"TableName"_s, TableName}});
+        const auto rows = selectRows(u"SELECT [X_I],[X_FieldName],[Od],[Do],[Value] FROM FIELDHIST "
+                                     u"WHERE [X_IRec]=:IRec AND [X_TableName]=:TableName"_s,
+                                     {{u"IRec"_s, IRec}, {u"TableName"_s, TableName}});
         record = all.records.try_emplace({IRec, TableName}).first;
         for (TDataSet &row = *rows; !row.Eof(); row.Next())
-            if (isForCorrectionsOnly(row))
-                formerChoices::passedOver[row[u"X_I"].AsInteger()] = {
-                    .from = row[u"Od"].AsDateTime(),
-                    .to = row[u"Do"].AsDateTime(),
-                    .position = row[u"X_Master"].AsInteger(),
-                    .choice =
-                        u"%1 %2 %3"_s.arg(TableName, QString::number(IRec), row[u"X_FieldName"].AsString()),
-                    .isPresent = row[u"Value"].IsNull()};
-            else
-                record->second[row[u"X_FieldName"].AsString().toUpper()].add(row);
+            record->second[row[u"X_FieldName"].AsString().toUpper()].push_back(earlierValueIn(row));
     }
     if (record->second.empty()) // as nearly always, and a position asks some fifty times
         return {};
     const auto field = record->second.find(FieldName.toUpper());
-    return field == record->second.end() ? History() : field->second.rows();
+    return field == record->second.end() ? History() : field->second;
 }
 
 HistoryReaders::History HistoryReaders::historyOf(const QString &TableName, const QString &FieldName,
                                                   int IRec) {
+    if (!formerChoices::held.empty())
+        if (const auto choice = formerChoices::held.find({TableName, IRec, FieldName.toUpper()});
+            choice != formerChoices::held.end())
+            return choice->second.isNull() ? History()
+                                           : History{{.ide = 0, .from = 0, .to = 0, .text = choice->second}};
     History history;
     if (const std::shared_ptr<Kept> all = kept.lock()) {
         history = keptHistoryOf(*all, TableName, FieldName, IRec);
     } else {
-        Kept::OfField field;
         for (askAboutField(*FieldHistQ2, TableName, FieldName, IRec); !FieldHistQ2->Eof();
              FieldHistQ2->Next())
-            if (!isForCorrectionsOnly(*FieldHistQ2))
-                field.add(*FieldHistQ2);
-        history = field.rows();
+            history.push_back(earlierValueIn(*FieldHistQ2));
     }
     // Not by the server, for which the two forms of an open beginning, null and 0, differ.
     std::ranges::sort(history, {}, [](const EarlierValue &row) { return std::pair(row.from, row.ide); });
@@ -287,7 +248,6 @@ QString HistoryReaders::GetStringValueFromHist(const TField &AField, TDateTime D
 // --- Hints
 
 QString HistoryReaders::GetHintFromHist(const TField &AField) {
-    const QScopedValueRollback withFormerChoices(formerChoices::areRead, true);
     QStringList lines;
     for (const EarlierValue &row : historyOf(AField))
         lines += u"%1 - %2 : %3"_s.arg(dayInHint(row.from), dayInHint(row.to), row.text.toString());

@@ -47,6 +47,6 @@ Money firmAmountOn(const QString &column, TDateTime day) {
     const Money present = firmValue(firm, column).toMoney();
     QString earlier;
     if (firm > 0 && DM->CommonPeriodsFromHistVal(DM->FirmT->TableName, column, firm, day, day, earlier))
-        return readCurrency(earlier).value_or(present);
+        return readCurrency(earlier).value_or(Money()); // then it had none of its own
     return present;
 }

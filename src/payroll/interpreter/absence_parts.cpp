@@ -124,7 +124,7 @@ bool isLoweredBySickness(const SlotCodes &codes, bool isMaternityOrUnpaid) {
 }
 
 bool wasAwayAllMonth(const TSourceData &Source) {
-    return Source.GP + Source.GU <= 0 && Source.daysWithoutAbsence == 0;
+    return Source.isAbsentEachDay && Source.GP + Source.GU <= 0;
 }
 
 double sickPartOfMonth(const TSourceData &Source, double days) {

@@ -52,7 +52,7 @@ struct PositionDates {
 struct PositionTime {
     int NDP = 0, DP = 0, CHZ = 0, DU = 0, DNP = 0, DNP30 = 0, DNP30BB = 0, MAC30 = 0, DNO = 0;
     int DNO30 = 0, DNZ = 0, DNZ30 = 0, NDM = 0, NDM_ALL = 0, CHZP = 0;
-    int daysWithoutAbsence = 0; // of the employment, with free ones
+    bool isAbsentEachDay = false; // or not employed, also on free days
     double NGP = 0, NGP_ALL = 0, NGP_KAL = 0, NGP_KAL_ALL = 0, NGP_KAL_ALL_2 = 0, GP = 0, G50 = 0;
     double G100 = 0, NGPDP = 0, GU = 0, GNP = 0, GNZ = 0, GNO = 0, GPOS = 0;
     double GCH = 0, GCHMN = 0; // the nominal hours of CHZ; of its days of maternity and without benefit

@@ -4,6 +4,7 @@
 #include "payroll/component_slots.h"
 #include "payroll/positions/stored_value_rights.h"
 #include "personnel/employees/full_names.h"
+#include "personnel/employees/tax_choices.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/decoded_columns.h"
@@ -60,6 +61,8 @@ void addColumns(RADOTable &table, std::span<const AddedColumn> columns) {
 void bringPositionsUpToDate(RADOTable &positions) {
     upkeep::widen(positions, u"Identyfikator");
     addColumns(positions, addedToPositions);
+    if (upkeep::addColumn(positions, u"X_WyboryPodat"))
+        takeOverFormerTaxChoices();
 }
 
 } // namespace

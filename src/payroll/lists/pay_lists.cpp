@@ -9,7 +9,6 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/position_summary.h"
-#include "personnel/employees/tax_choices.h"
 #include "personnel/employments/first_units.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
@@ -66,7 +65,6 @@ PayLists::PayLists() {
         sendWindowMessage(PozListT->_LFormHandle, listBeforeScrollMessage);
     };
     ListaT->AfterScroll = handler(this, &PayLists::ListaTAfterScroll);
-    keepChoicesOfMovedPay(*ListaT);
     showAsMark(ListaT[u"Zamknieta"]);
     ListaT[u"X_IDefList"].OnChange = [this](TField &) {
         sendWindowMessage(PozListT->_LFormHandle, definitionChosenMessage);

@@ -370,7 +370,7 @@ void ListPositions::storeResults() {
     payAccount::store(Compiler, *PozListT);
     LDM->putBuffersBack();
     keepYearsOfAmounts(results.OrgDataW);
-    noteChoicesOf(results.IPozListy, results.OrgDataW);
+    setWhenOther(PozListT[u"X_WyboryPodat"], notedTaxChoices());
     // What a position takes beyond the former amounts the others have left. But a correction also takes back
     // what another has been left meanwhile.
     const SummaryChange change = writeSummary(*PozListT, results, corrected);

@@ -111,8 +111,9 @@ void recomputeWithSamePay() {
     positions.Edit();
     const QString title = positions[u"Kod_tytulu_ubezpieczenia"].AsString();
     LDM->lstCompile();
-    const bool isSamePay =
-        differsInSharedFiguresOnly() && positions[u"Kod_tytulu_ubezpieczenia"].AsString() == title &&
-        !isStoredByFormerChoice(positions[u"X_I"].AsInteger(), LDM->ListaT[u"Data_wyplaty"].AsDateTime());
+    const QString choices = positions[u"X_WyboryPodat"].AsString(); // none from earlier versions
+    const bool isSamePay = differsInSharedFiguresOnly() &&
+                           positions[u"Kod_tytulu_ubezpieczenia"].AsString() == title &&
+                           (choices.isEmpty() || choices == notedTaxChoices());
     isSamePay && !isStoredAsComputed() ? positions.Post() : giveUp();
 }

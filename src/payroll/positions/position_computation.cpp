@@ -25,6 +25,7 @@
 #include "payroll/positions/typed_amounts.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/pay_routines.h"
+#include "personnel/employees/tax_choices.h"
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -202,9 +203,7 @@ void PositionComputation::compute() {
         LDM->CountKarty();
     }
     const auto histories = DM->keepHistories();
-    const QScopedValueRollback paidByThem(formerChoices::areRead, ListaT[u"Korekta2"].AsBoolean());
-    const QScopedValueRollback correctedPosition(formerChoices::corrected, 0);
-    formerChoices::passedOver.clear();
+    const QScopedValueRollback ofCorrectedPosition(formerChoices::held, {});
     const QScopedValueRollback computing(lstCompiling, true);
     const Finally titlesMaySpeak([] { PDM->ShowKTUMessage = true; });
     TCompiler::OpenDiagnosticFile();
@@ -216,6 +215,7 @@ void PositionComputation::compute() {
     Compiler.Run(compStandard);
     claimPaidOvertime(Compiler);
     takeResults();
+    noteTaxChoices(Compiler.Source.DataW);
     if (postsAtOnce)
         return;
     computed->others = changesOfOthers();
@@ -280,13 +280,11 @@ void PositionComputation::lstInitiateCompiler() {
         if (const auto corrected =
                 LDM->correctedPositions(source.IKorListy2, source.IZatrudnienie, source.NZatr);
             !corrected.empty()) {
-            source.IPozListy2 = formerChoices::corrected = corrected.back().X_I;
+            source.IPozListy2 = corrected.back().X_I;
             source.ILista2 = corrected.back().X_ILista;
+            goByTaxChoicesOf(source.IPozListy2);
         }
     loadEmployment(source);
-    if (!formerChoices::areRead &&
-        !hasCommonTaxSettings()) // which he may have had: nobody else asks for them
-        DM->HistIsEmpty(PDM->POdliczT->TableName, u"GLOBAL"_s, source.IPracownik);
     source.JBC = comparesHealthContribution(source.DataW);
     WyplOffset = mainUrlEkwWypl && LDM->CheckWyplOffset();
     registerColumns();

@@ -118,10 +118,11 @@ void countWagePeriod(PositionTime &time, const Counter &wage) {
     time.NDM = wage.days(anyDay, allDays);
     time.NDM_ALL = wage.days(anyDay, allDays, ofEveryEngagement);
     time.DP = wage.days(atWork, workingDays);
-    time.daysWithoutAbsence = wage.length(); // days without a code count, too: not everybody keeps cards
+    int daysPresent = wage.length(); // not by the codes for it: not everybody keeps cards
     for (const std::span<const int> absence : std::initializer_list<std::span<const int>>{
              sickness, maternity, leave, leaveOnDemand, unpaid, otherAbsence, outsideEmployment})
-        time.daysWithoutAbsence -= wage.days(absence, allDays, ofEveryEngagement);
+        daysPresent -= wage.days(absence, allDays, ofEveryEngagement);
+    time.isAbsentEachDay = daysPresent <= 0;
     time.DNZ = wage.days(outsideEmployment, workingDays, ofEveryEngagement);
     time.GNZ = wage.nominalHours(outsideEmployment, workingDays, ofEveryEngagement);
     time.DNZ30 = wage.days(outsideEmployment, allDays, ofEveryEngagement);

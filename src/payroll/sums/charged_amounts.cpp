@@ -88,7 +88,7 @@ bool ChargedAmount::isCountedOn(const StoredPosition &position, const QString &K
     case Rules::insuredContributions: return position.bearsSicknessInsurance && (KTU.isEmpty() || sameTitle);
     case Rules::health: return sameTitle && !position.PodatRyczalt && position.hasDefinition && !position.X_NOKASA;
     case Rules::tax: return !position.PodatRyczalt;
-    case Rules::taxByScale: return !position.PodatRyczalt && position.charged[column(u"PodstOpodat")] != Money();
+    case Rules::taxByScale: return !position.PodatRyczalt && position.charged[::column(u"PodstOpodat")] != Money();
     case Rules::taxWithBasicCosts: return !position.PodatRyczalt && position.KPodst;
     case Rules::taxAdvance: return true;
     }

@@ -43,7 +43,7 @@ bool isTaxedWithCosts(const TCompiler &compiler) {
 
 bool hasCommonTaxSettings() {
     const TField &common = PDM->POdliczT[u"GLOBAL"];
-    if (!formerChoices::areRead)
+    if (formerChoices::held.empty())
         return common.AsBoolean();
     const TDateTime paid = Compiler.Source.DataW;
     return DM->GetBooleanValueFromHist(common, paid, paid);

@@ -1,266 +1,130 @@
 #include "personnel/employees/tax_choices.h"
 
-#include "foundation/main_var.h"
+#include "main/data.h"
 #include "main/field_history/former_choices.h"
-#include "tables/quiet_change.h"
+#include "main/firms/current_firm.h"
+#include "personnel/employees/dated_choices.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/format_number.h"
+#include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
-#include "tables/typed_in.h"
-#include "worktime/cards/card_month.h"
 
-#include <algorithm>
-#include <array>
-#include <iterator>
-#include <set>
+#include <map>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr QStringView reliefOfYoung = u"PITZero26";
-
-constexpr QStringView choicesOfEach[] = {reliefOfYoung,      u"Koszty_uzyskania", u"Ulga_podatkowa",
-                                         u"Obnizenie_progu", u"PITZeroInne",      u"PITZero_152",
-                                         u"PITZero_153",     u"UlgaKlSr",         u"NoPodUmZl",
-                                         u"PodPor",          u"PodPorZ"};
-
-struct Holder {
-    QStringView table, paidFor; // the column of NPOZLIST that holds its key; none: everybody is paid by it
-    std::array<QStringView, 3> choices;
-    bool hasThoseOfEach = true;
+// In the order in which positions store them: add new ones at the end.
+struct Choice {
+    QStringView table, column;
 };
-constexpr Holder holders[] = {
-    {.table = u"PODLICZ", .paidFor = u"X_IPracownik", .choices = {u"Podwyzszenie_progu", u"GLOBAL"}},
-    {.table = u"HISTORIA", .paidFor = u"X_IZatrudnienie", .choices = {u"Podw_progu_podatkowego"}},
-    {.table = u"FIRM", .choices = {u"Skladka_wypadkowa", u"PPK", u"PPK_Dod"}, .hasThoseOfEach = false},
+constexpr QStringView ofEmployee = u"PODLICZ", ofEmployment = u"HISTORIA", ofFirm = u"FIRM";
+constexpr Choice choices[] = {
+    {ofEmployee, u"GLOBAL"},
+    {ofEmployee, u"Koszty_uzyskania"},
+    {ofEmployee, u"Ulga_podatkowa"},
+    {ofEmployee, u"Obnizenie_progu"},
+    {ofEmployee, u"Podwyzszenie_progu"},
+    {ofEmployee, u"PITZeroInne"},
+    {ofEmployee, u"PITZero_152"},
+    {ofEmployee, u"PITZero_153"},
+    {ofEmployee, u"UlgaKlSr"},
+    {ofEmployee, u"NoPodUmZl"},
+    {ofEmployee, u"PodPor"},
+    {ofEmployee, u"PodPorZ"},
+    {ofEmployment, u"Koszty_uzyskania"},
+    {ofEmployment, u"Ulga_podatkowa"},
+    {ofEmployment, u"Obnizenie_progu"},
+    {ofEmployment, u"Podw_progu_podatkowego"},
+    {ofEmployment, u"PITZeroInne"},
+    {ofEmployment, u"PITZero_152"},
+    {ofEmployment, u"PITZero_153"},
+    {ofEmployment, u"UlgaKlSr"},
+    {ofEmployment, u"NoPodUmZl"},
+    {ofEmployment, u"PodPor"},
+    {ofEmployment, u"PodPorZ"},
+    {ofEmployee, reliefOfYoung},
+    {ofEmployment, reliefOfYoung},
+    {ofFirm, u"PPK"}, // what it adds to the capital plan
 };
+constexpr QChar separator = u';';
+const QString unknown = u"?"_s, // an earlier version has kept none: then the present choice holds
+    undecided = u"-"_s;         // see keepDecisionOfYoung
 
-void write(const QString &statement, const SqlParameters &values) {
-    changeUncounted(companyDatabase, statement.arg(formerChoices::transaction), values);
+const RADOTable &holderOf(const Choice &choice) {
+    return choice.table == ofEmployee ? *PDM->POdliczT : *PDM->ZatrT;
+}
+int keyOf(const Choice &choice) {
+    const RADOTable &holder = holderOf(choice);
+    return choice.table == ofFirm ? payingFirm() : holder.FieldByName(holder.PrimaryKeyField).AsInteger();
 }
 
-using Choices = std::vector<std::pair<QStringView, QString>>; // of each column, as people read them
-
-class ChoicesOfTable {
-public:
-    explicit ChoicesOfTable(const RADOTable &table) : table(table) {
-        const Holder &holder = *std::ranges::find_if(holders, [&](const Holder &each) {
-            return each.table.compare(table.TableName, Qt::CaseInsensitive) == 0;
-        });
-        if (holder.hasThoseOfEach)
-            columns.assign(std::begin(choicesOfEach), std::end(choicesOfEach));
-        if (!holder.paidFor.isEmpty())
-            paidByIt = u"P.[%1]=:Key AND "_s.arg(holder.paidFor);
-        std::ranges::copy_if(holder.choices, std::back_inserter(columns),
-                             [](QStringView column) { return !column.isEmpty(); });
-    }
-
-    Choices read() const {
-        Choices choices;
-        for (const QStringView column : columns)
-            choices.emplace_back(column, table.FieldByName(column).DisplayText());
-        return choices;
-    }
-    void keepChanged(const Choices &former) const {
-        if (paidByIt.isEmpty() && !isFirmAtWork())
-            return;
-        for (const auto &[column, choice] : former)
-            if (choice != table.FieldByName(column).DisplayText() &&
-                (column != reliefOfYoung || noteDecisionOfYoung(choice)))
-                paidByIt.isEmpty() ? keepRateOfFirm(column, choice) : keep(column, choice);
-    }
-
-private:
-    // Of another firm nobody is paid from this company's database, if one is open at all.
-    bool isFirmAtWork() const {
-        return isConnected(companyDatabase) &&
-               (MainVar::mainPracAsFirm || table[u"X_I"].AsInteger() == MainVar::mainFirmaIde);
-    }
-
-    // The column began as "no" for everybody, and the law grants this relief without a request. So only a row
-    // of its history tells that somebody has declined it: one before all pay, as the choice holds at once.
-    // False when the former value was no decision.
-    bool noteDecisionOfYoung(const QString &former) const {
-        const TField &wanted = table.FieldByName(reliefOfYoung);
-        const SqlParameters record = {{u"TableName"_s, table.TableName},
-                                      {u"Key"_s, table.FieldByName(table.PrimaryKeyField).AsInteger()},
-                                      {u"Column"_s, reliefOfYoung.toString()}};
-        const bool isDecided =
-            findValue(
-                u"SELECT TOP 1 [X_I] FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
-                u"[X_FieldName]=:Column AND ISNULL([X_Trans],0)<>%1"_s.arg(formerChoices::transaction),
-                record)
-                .has_value();
-        if (isDecided || wanted.AsBoolean())
-            return isDecided;
-        SqlParameters decision = record;
-        decision.insert(decision.end(),
-                        {{u"Before"_s, Variant::dateTime(encodeDate(1990, 1, 1))}, {u"Value"_s, former}});
-        changeUncounted(
-            companyDatabase,
-            u"INSERT INTO FIELDHIST ([X_TableName],[X_Group],[X_IRec],[X_FieldName],[Do],[Value]) "
-            u"VALUES (:TableName,0,:Key,:Column,:Before,:Value)"_s,
-            decision);
-        return true;
-    }
-
-    // It holds for whole months. So earlier ones keep the former rate in the history that everybody reads,
-    // also where an open list is computed again.
-    void keepRateOfFirm(QStringView column, const QString &former) const {
-        const TDateTime until = CardMonth::of(MainVar::mainCurDate).first() - 1;
-        const SqlParameters record = {{u"TableName"_s, table.TableName},
-                                      {u"Key"_s, table[u"X_I"].AsInteger()},
-                                      {u"Column"_s, column.toString()}};
-        const TDateTime kept =
-            selectValue(u"SELECT MAX([Do]) FROM FIELDHIST WHERE [X_TableName]=:TableName AND "
-                        u"[X_IRec]=:Key AND [X_FieldName]=:Column"_s,
-                        record)
-                .toDateTime();
-        const bool wasPaidBy =
-            findValue(u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L ON "
-                      u"L.[X_I]=P.[X_ILista] WHERE L.[Data_wyplaty]>:Kept AND "
-                      u"L.[Data_wyplaty]<=:Until"_s,
-                      {{u"Kept"_s, Variant::dateTime(kept)}, {u"Until"_s, Variant::dateTime(until)}})
-                .has_value();
-        if (!wasPaidBy)
-            return;
-        SqlParameters values = record;
-        values.insert(values.end(), {{u"From"_s, kept > 0 ? Variant::dateTime(kept + 1) : Variant()},
-                                     {u"To"_s, Variant::dateTime(until)},
-                                     {u"Value"_s, former.isNull() ? u""_s : former}});
-        changeUncounted(
-            companyDatabase,
-            u"INSERT INTO FIELDHIST ([X_TableName],[X_Group],[X_IRec],[X_FieldName],[Od],[Do],[Value]) "
-            u"VALUES (:TableName,0,:Key,:Column,:From,:To,:Value)"_s,
-            values);
-    }
-
-    // For the positions that were computed by it on a day of another choice, and on every day that no choice
-    // before this one has kept.
-    void keep(QStringView column, const QString &former) const {
-        const int key = table.FieldByName(table.PrimaryKeyField).AsInteger();
-        const QString value = former.isNull() ? u""_s : former;
-        const SqlParameters record = {
-            {u"TableName"_s, table.TableName}, {u"Key"_s, key}, {u"Column"_s, column.toString()}};
-        SqlParameters withValue = record;
-        withValue.emplace_back(u"Value"_s, value);
-        write(u"UPDATE FIELDHIST SET [Value]=:Value WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
-              u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master]>0 AND [Value] IS NULL"_s,
-              withValue);
-        const auto lastPaid = findValue(u"SELECT MAX(L.[Data_wyplaty]) FROM NPOZLIST P WITH (NOLOCK) "
-                                        u"JOIN Lista L ON L.[X_I]=P.[X_ILista] "
-                                        u"WHERE %1L.[Korekta2]=0"_s.arg(paidByIt),
-                                        {{u"Key"_s, key}});
-        const auto kept = selectRows(
-            u"SELECT [Od],[Do] FROM FIELDHIST WHERE [X_TableName]=:TableName AND [X_IRec]=:Key AND "
-            u"[X_FieldName]=:Column AND [X_Trans]=%1 AND [X_Master] IS NULL ORDER BY [Do]"_s.arg(
-                formerChoices::transaction),
-            record);
-        TDateTime from = 0;
-        for (const TDataSet &row = *kept; !row.Eof(); kept->Next()) {
-            keepDays(withValue, from, row[u"Od"].AsDateTime() - 1);
-            from = row[u"Do"].AsDateTime() + 1;
-        }
-        keepDays(withValue, from, lastPaid ? lastPaid->toDateTime() : 0);
-    }
-
-    static void keepDays(SqlParameters values, TDateTime from, TDateTime to) {
-        if (to <= 0 || to < from)
-            return;
-        values.emplace_back(u"From"_s, from > 0 ? Variant::dateTime(from) : Variant());
-        values.emplace_back(u"To"_s, Variant::dateTime(to));
-        write(u"INSERT INTO FIELDHIST ([X_TableName],[X_Group],[X_Trans],[X_IRec],[X_FieldName],[Od],[Do],"
-              u"[Value]) VALUES (:TableName,0,%1,:Key,:Column,:From,:To,:Value)"_s,
-              values);
-    }
-
-    const RADOTable &table;
-    QString paidByIt; // a condition on positions
-    std::vector<QStringView> columns;
-};
-
-struct FormerChoices {
-    Choices choices; // none: the row is new
-};
-
-// A choice of a position's own, copied from one that covers a day.
-QString ownChoice(const QString &valueAndPosition) {
-    return u"INSERT INTO FIELDHIST ([X_TableName],[X_Group],[X_Trans],[X_IRec],[X_FieldName],[Value],"
-           u"[X_Master]) SELECT H.[X_TableName],0,H.[X_Trans],H.[X_IRec],H.[X_FieldName],"_s +
-           valueAndPosition;
+// As people read it.
+QString choiceOn(TDateTime paid, const Choice &choice) {
+    const QString table = choice.table.toString(), column = choice.column.toString();
+    if (choice.table == ofFirm)
+        return currToStr(firmAmountOn(column, paid));
+    const int key = keyOf(choice);
+    if (choice.column == reliefOfYoung && DM->HistIsEmpty(table, column, key))
+        return undecided;
+    QString text = holderOf(choice).FieldByName(column).DisplayText();
+    DM->CommonPeriodsFromHistVal(table, column, key, paid, paid, text);
+    return text;
 }
 
-void takeAlong(const TDataSet &list, const Holder &holder, const QString &choice, TDateTime day) {
-    const QString positions =
-        u" FROM NPOZLIST P JOIN FIELDHIST H ON H.[X_IRec]=P.[%1] AND H.[X_TableName]=:Table "
-        u"WHERE P.[X_ILista]=:List AND "_s.arg(holder.paidFor);
-    write(ownChoice(choice) + positions +
-              u"H.[X_Trans]=%1 AND H.[X_Master] IS NULL AND (H.[Od] IS NULL OR H.[Od]<=:Day) AND "
-              u"H.[Do]>=:Day AND NOT EXISTS (SELECT 1 FROM FIELDHIST O WHERE O.[X_IRec]=H.[X_IRec] AND "
-              u"O.[X_TableName]=H.[X_TableName] AND O.[X_FieldName]=H.[X_FieldName] AND "
-              u"O.[X_Trans]=%1 AND O.[X_Master]=P.[X_I])"_s,
-          {{u"Table"_s, holder.table.toString()},
-           {u"List"_s, list[u"X_I"].AsInteger()},
-           {u"Day"_s, Variant::dateTime(day)}});
-}
-
-struct FormerPayDay {
-    std::optional<TDateTime> day; // none: the list is new
-};
+QString noted;
 
 } // namespace
 
-void keepFormerTaxChoices(RADOTable &table) {
-    const ChoicesOfTable choices(table);
-    runFirst(table.AfterEdit,
-             [=, &table](TDataSet &) { noteOfEdit<FormerChoices>(table).choices = choices.read(); });
-    runFirst(table.AfterPost,
-             [=, &table](TDataSet &) { choices.keepChanged(noteOfEdit<FormerChoices>(table).choices); });
+void noteTaxChoices(TDateTime paid) {
+    QStringList texts;
+    for (const Choice &choice : choices)
+        texts += choiceOn(paid, choice);
+    noted = texts.join(separator);
 }
 
-void changeTaxChoices(RADOTable &table, const std::function<void()> &assign) {
-    const ChoicesOfTable choices(table);
-    const Choices former = choices.read();
-    changeQuietly(table, assign);
-    choices.keepChanged(former);
+const QString &notedTaxChoices() { return noted; }
+
+void goByTaxChoicesOf(int position) {
+    const QString stored = selectValue(u"SELECT [X_WyboryPodat] FROM NPOZLIST WHERE [X_I]=:Position"_s,
+                                       {{u"Position"_s, position}})
+                               .toString();
+    const QStringList texts = stored.isEmpty() ? QStringList() : stored.split(separator);
+    for (qsizetype i = 0; i < std::min<qsizetype>(texts.size(), std::ssize(choices)); ++i)
+        if (texts[i] != unknown)
+            formerChoices::held[{choices[i].table.toString(), keyOf(choices[i]),
+                                 choices[i].column.toString().toUpper()}] =
+                texts[i] == undecided ? QString() : texts[i];
 }
 
-void keepChoicesOfMovedPay(RADOTable &lists) {
-    runFirst(lists.AfterEdit, [&lists](const TDataSet &list) {
-        noteOfEdit<FormerPayDay>(lists).day = list[u"Data_wyplaty"].AsDateTime();
-    });
-    runFirst(lists.AfterPost, [&lists](const TDataSet &list) {
-        const auto former = noteOfEdit<FormerPayDay>(lists).day;
-        const TDateTime day = list[u"Data_wyplaty"].AsDateTime();
-        if (!former || day == *former || list[u"Korekta2"].AsBoolean())
-            return;
-        for (const Holder &holder : holders) {
-            if (holder.paidFor.isEmpty())
-                continue;
-            takeAlong(list, holder, u"H.[Value],P.[X_I]"_s, *former);
-            // What is left was computed by the present choice.
-            takeAlong(list, holder, u"NULL,P.[X_I]"_s, day);
+// Rows of FIELDHIST with the transaction -1: for the positions that were paid on their days, or for one
+// (X_Master), whose value is null where it was computed by the choice that still held.
+void takeOverFormerTaxChoices() {
+    std::map<int, QStringList> positions;
+    for (const auto &[table, paidFor] :
+         {std::pair(ofEmployee, u"X_IPracownik"_s), std::pair(ofEmployment, u"X_IZatrudnienie"_s)}) {
+        const auto rows = selectRows(
+            u"SELECT P.[X_I], H.[X_FieldName], H.[Value] FROM FIELDHIST H JOIN NPOZLIST P ON "
+            u"P.[%1]=H.[X_IRec] "
+            u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE H.[X_Trans]=-1 AND H.[X_TableName]=:Table AND "
+            u"L.[Korekta2]=0 AND (H.[X_Master]=P.[X_I] OR (H.[X_Master] IS NULL AND H.[Do]>=L.[Data_wyplaty] "
+            u"AND (H.[Od] IS NULL OR H.[Od]<=L.[Data_wyplaty]))) ORDER BY P.[X_I], ISNULL(H.[X_Master], 0)"_s
+                .arg(paidFor),
+            {{u"Table"_s, table.toString()}});
+        for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+            QStringList &texts = positions[row[u"X_I"].AsInteger()];
+            texts.resize(std::ssize(choices), unknown);
+            for (qsizetype i = 0; i < texts.size(); ++i)
+                if (choices[i].table == table && choices[i].column == row[u"X_FieldName"].AsString())
+                    texts[i] = row[u"Value"].IsNull() ? unknown : row[u"Value"].AsString();
         }
-    });
-}
-
-void noteChoicesOf(int position, TDateTime paid) {
-    for (const auto &[key, row] : std::exchange(formerChoices::passedOver, {}))
-        if (row.position == position)
-            write(u"DELETE FROM FIELDHIST WHERE [X_I]=:Row AND [X_Trans]=%1"_s, {{u"Row"_s, key}});
-        else if (row.position == 0 && row.from <= paid && paid <= row.to)
-            write(ownChoice(u"NULL,:Position FROM FIELDHIST H WHERE H.[X_I]=:Row AND H.[X_Trans]=%1"_s),
-                  {{u"Row"_s, key}, {u"Position"_s, position}});
-}
-
-bool isStoredByFormerChoice(int position, TDateTime paid) {
-    std::set<QString> present;
-    for (const auto &[key, row] : formerChoices::passedOver)
-        if (row.position == position && row.isPresent)
-            present.insert(row.choice);
-    return std::ranges::any_of(formerChoices::passedOver, [&](const auto &entry) {
-        const formerChoices::Row &row = entry.second;
-        const bool isOfPosition =
-            row.position == position || (row.position == 0 && row.from <= paid && paid <= row.to);
-        return isOfPosition && !present.contains(row.choice);
-    });
+    }
+    for (const auto &[position, texts] : positions)
+        changeUncounted(companyDatabase,
+                        u"UPDATE NPOZLIST SET [X_WyboryPodat]=:Choices WHERE [X_I]=:Position"_s,
+                        {{u"Choices"_s, texts.join(separator)}, {u"Position"_s, position}});
+    changeUncounted(companyDatabase, u"UPDATE FIELDHIST SET [X_Trans]=NULL WHERE [X_Trans]=-1 AND "
+                                     u"[X_TableName]='FIRM'"_s); // its rates hold by days for all
+    changeUncounted(companyDatabase, u"DELETE FROM FIELDHIST WHERE [X_Trans]=-1"_s);
 }

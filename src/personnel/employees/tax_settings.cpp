@@ -7,7 +7,7 @@
 #include "main/data.h"
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/employees/amounts_from_elsewhere.h"
-#include "personnel/employees/tax_choices.h"
+#include "personnel/employees/dated_choices.h"
 #include "personnel/employees/tax_columns.h"
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
@@ -76,8 +76,8 @@ TaxSettings::TaxSettings() {
             UST->Cancel();
     };
     noteYearsOf(*POdliczT, {u"Kwota_progu", u"Koszty_50", u"PrzychZwol26"});
-    keepFormerTaxChoices(*POdliczT);
-    keepFormerTaxChoices(*DM->FirmT); // its rates
+    keepDecisionOfYoung(*POdliczT);
+    keepAccidentRate(*DM->FirmT);
     POdliczT[u"P40ROK"].OnChange = handler(this, &TaxSettings::POdliczTP40ROKChange);
 }
 
@@ -267,7 +267,7 @@ void TaxSettings::fitEarningCostsToEmployee() {
         Confirm(u"Ustawienia kosztów uzyskania nie zgadzają się z profilem pracownika. Poprawić ?"_s) !=
             answerYes)
         return;
-    changeTaxChoices(*POdliczT, [&] {
+    changeQuietly(*POdliczT, [&] {
         POdliczT[u"Koszty_uzyskania"].SetAsInteger(due ? usualEarningCosts : noEarningCosts);
     });
 }

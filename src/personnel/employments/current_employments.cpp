@@ -10,7 +10,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/employees/amounts_from_elsewhere.h"
-#include "personnel/employees/tax_choices.h"
+#include "personnel/employees/dated_choices.h"
 #include "personnel/employees/tax_columns.h"
 #include "personnel/employments/card_numbers.h"
 #include "personnel/personnel_module.h"
@@ -68,7 +68,7 @@ CurrentEmployments::CurrentEmployments() {
     ZatrT[u"NrKartyRCP"].OnChange = ZatrTNrKartyRCPChange;
     for (const ModuleTable employments : {ZatrT, ZatrAllT}) {
         noteYearsOf(*employments, {u"Kwota_przekroczenia", u"Kwota_progu", u"PrzychZwol26"});
-        keepFormerTaxChoices(*employments);
+        keepDecisionOfYoung(*employments);
     }
 }
 
@@ -190,7 +190,7 @@ void CurrentEmployments::changeOtherEmployments(QStringView condition, const std
     const TableWalk walk(*ZatrT);
     for (; !others->Eof(); others->Next())
         if (ZatrT->Locate(u"X_I"_s, others->FieldByName(u"X_I").Value(), {}, true))
-            changeTaxChoices(*ZatrT, assign);
+            changeQuietly(*ZatrT, assign);
 }
 
 // The contracts are asked on the server: after a cancelled insert no detail has followed yet.

@@ -49,8 +49,7 @@ int daysPaidByFirm(const TCompiler &compiler) {
 
 double onAllSickDays(TCompiler &compiler, const TPrzodek &, double) {
     const TSourceData &s = compiler.Source;
-    const bool isSickAllMonth =
-        MainVar::mainZerujChor && s.CHZP > 0 && s.CHZP == s.NDP && s.daysWithoutAbsence == 0;
+    const bool isSickAllMonth = MainVar::mainZerujChor && s.CHZP > 0 && s.CHZP == s.NDP && s.isAbsentEachDay;
     return payOnSickDays(compiler, isSickAllMonth ? SickDays{allMonth, allMonth} : allPaidDays(compiler));
 }
 
