@@ -80,7 +80,8 @@ void RADOTable::NoteChosenRow() {
     if (IsOnChosenRow()) // so its details have not moved either
         return;
     constexpr int deepest = 10; // a table that users linked to itself has no end
-    forgetChosenRowsBelow(deepest);
+    if (!hasBeenWalkedOver())   // then it has not moved from there
+        forgetChosenRowsBelow(deepest);
     chosenRow = currentKey();
 }
 

@@ -270,9 +270,12 @@ TEST_F(HostWhoPays, StaysOnHisRowOfADetailWhenItsMasterIsPosted) {
 
         TableNext(master); // to the end
         EXPECT_EQ(walk(bailiffs, u"OPIS"), u"A,B,C"_s);
+        ASSERT_TRUE(succeeded(TableEdit(bailiffs) && SetTableFieldAsString(bailiffs, u"OPIS", u"C")));
+        TableNext(master); // which posts it
+        change(master, field);
+        EXPECT_EQ(textIn(bailiffs, u"OPIS"), u"C"_s);
         ASSERT_TRUE(succeeded(TableInsert(bailiffs) && SetTableFieldAsString(bailiffs, u"OPIS", u"D") &&
-                              SetTableFieldAsFloat(bailiffs, u"KWOTA", 100) &&
-                              TablePost(bailiffs)));
+                              SetTableFieldAsFloat(bailiffs, u"KWOTA", 100) && TablePost(bailiffs)));
         EXPECT_TRUE(TableLocate(master, u"X_I", variant(GetTableFieldAsInteger(master, u"X_I")), false));
         change(master, field);
         EXPECT_EQ(textIn(bailiffs, u"OPIS"), u"D"_s);
