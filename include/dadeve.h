@@ -113,7 +113,7 @@ DADEVE_API void GetDaneXConnectionStringW(dadeve_char *Value);
 /* Logs in by password or through the directory and gives the user's number. [clears] Failure: 0. */
 DADEVE_API int32_t LoginUser(const char *UserName, const char *UserPassword);
 DADEVE_API int32_t LoginUserW(const dadeve_char *UserName, const dadeve_char *UserPassword);
-/* Logs in as the user of a sibling program of this system account. [clears] Without one, or failure: 0. */
+/* Logs in as the user of a sibling program that this system account runs. [clears] Without one, or failure: 0. */
 DADEVE_API int32_t LoginUserAsProgram(void);
 /* Marks that user, or without a name the session's, as no longer at work. [clears] Failure: 0. */
 DADEVE_API dadeve_flag LogoffUser(const char *UserName);

@@ -3,6 +3,9 @@
 #include "support/fake_directory.h"
 #include "support/process.h"
 
+#include <QCoreApplication>
+#include <QDirIterator>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -181,6 +184,28 @@ TEST_F(Login, AsTheUserOfASiblingProgram) {
     EXPECT_EQ(LoginUserAsProgram(), 3);
     ApiFinalize();
     EXPECT_EQ(ofEwa(u"X_InUse, X_LogCount"_s), u"1|1"_s) << "the sibling is still at work";
+}
+
+// Killed, a program can't take back whom it has handed over.
+TEST_F(Login, NotAsTheUserOfAProgramThatIsGone) {
+    ASSERT_EQ(LoginUser(u"EWA", u"abc"), 3);
+    QDirIterator files(installation.folder() + u"/dadeve"_s, {u"*.json"_s}, QDir::Files);
+    QFile handedOver(files.next());
+    ASSERT_TRUE(handedOver.open(QFile::ReadOnly));
+    const QByteArray stored = handedOver.readAll();
+    handedOver.close();
+    const QByteArray self = QByteArray::number(QCoreApplication::applicationPid());
+    ASSERT_TRUE(stored.contains(self + ' '));
+    const auto logInAfter = [&](QByteArray content) {
+        EXPECT_TRUE(handedOver.open(QFile::WriteOnly) && handedOver.write(content) > 0);
+        handedOver.close();
+        return LoginUserAsProgram();
+    };
+    EXPECT_EQ(logInAfter(QByteArray(stored).replace(self + ' ', "999999999 ")), 0);
+    EXPECT_EQ(logInAfter(QByteArray(stored).replace(self + ' ', self + " 1")), 0)
+        << "another with its number";
+    EXPECT_EQ(lastError(), QString());
+    EXPECT_EQ(logInAfter(stored), 3);
 }
 
 TEST_F(Login, ThroughTheDirectory) {

@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "platform/system/private_values.h"
+#include "platform/system/running_process.h"
 
 #include <QCryptographicHash>
 
@@ -19,13 +20,28 @@ QString installationIdentifier() {
 
 QString key() { return u"\\Software\\Zaziro2\\%1\\%2"_s.arg(mainProgramName, installationIdentifier()); }
 
+const QString programsKey = u"Processes"_s;
+
+QStringList runningPrograms() {
+    QStringList programs = readPrivateValues(key()).value(programsKey).split(u';');
+    programs.removeIf([](const QString &program) { return !isRunning(program); });
+    return programs;
+}
+
 } // namespace
 
 void handOverUser(const HandedOverUser &user) {
-    writePrivateValues(key(), {{u"User"_s, user.name}, {u"Password"_s, user.storedPassword}});
+    QStringList programs = handedOverUser().name == user.name ? runningPrograms() : QStringList();
+    programs += nameOfThisProcess();
+    programs.removeDuplicates();
+    writePrivateValues(
+        key(),
+        {{u"User"_s, user.name}, {u"Password"_s, user.storedPassword}, {programsKey, programs.join(u';')}});
 }
 
 HandedOverUser handedOverUser() {
+    if (runningPrograms().isEmpty())
+        return {};
     const QMap<QString, QString> values = readPrivateValues(key());
     return {values.value(u"User"_s), values.value(u"Password"_s)};
 }
