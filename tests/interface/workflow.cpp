@@ -64,6 +64,20 @@ TEST_F(HostWithWorkflow, MailsALinkThatChangesTheRow) {
     }
 }
 
+// The author's markup counts, and that of the clerk who has typed the row in is text.
+TEST_F(HostWithWorkflow, MailsWhatWasTypedInAsText) {
+    const int actions = OpenTable(u"OBIEG DOKUMENTÓW", false);
+    ASSERT_TRUE(succeeded(TableEdit(actions) &&
+                          SetTableFieldAsString(actions, u"Tresc", u"<B>{PRACOWNICY.#Imie}</B> & spółka") &&
+                          TablePost(actions)));
+    onCompany(u"UPDATE PRACOWNK SET Imie='<A HREF=\"x\">&<8h'"_s);
+    TableRequery(employees);
+    add(glasses, {{u"Cena", u"249,50"}, {u"Ilosc", u"2"}});
+    const QString body = textIn(OpenTable(u"MAIL BOX", false), u"Opis");
+    EXPECT_TRUE(body.startsWith(u"<B>&lt;A HREF=&quot;x&quot;&gt;&amp;&lt;8h</B> & spółka"_s))
+        << body.toStdString();
+}
+
 // What users define against people's mistakes holds for a link too.
 TEST_F(HostWithWorkflow, RefusesALinkWhatItRefusesTheHost) {
     const auto *beforePost = u"4", *error = u"4", *yes = u"1";

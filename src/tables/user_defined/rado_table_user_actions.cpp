@@ -84,7 +84,7 @@ public:
                           .copies = text(u"Email_DW").remove(u'\''),
                           .blindCopies = text(u"Email_UDW").remove(u'\''),
                           .subject = text(u"Tytul"),
-                          .body = text(u"Tresc"),
+                          .body = text(u"Tresc", flag(u"SMS") ? userText : userHtml),
                           .report = text(u"Komunikat"),
                           .isPlainText = flag(u"SMS"),
                           .isForWindow = flag(u"Pokazuj")};
@@ -101,8 +101,8 @@ public:
 private:
     QString column(QStringView name) const { return valueIn(definition, name).toString(); }
     bool flag(QStringView name) const { return valueIn(definition, name).toBool(); }
-    QString text(QStringView name) {
-        return userText(table, column(name), [this](const QString &statement, const QString &error) {
+    QString text(QStringView name, decltype(userText) &expand = userText) {
+        return expand(table, column(name), [this](const QString &statement, const QString &error) {
             SendActionErrorMail(statement, error);
         });
     }

@@ -7,6 +7,7 @@
 #include "tables/rows_by_sql.h"
 #include "tables/user_defined/required_field.h"
 
+#include <QRegularExpression>
 #include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
@@ -50,6 +51,26 @@ Variant converted(TFieldType type, const Variant &value) {
     }
 }
 
+// None when the text asks nothing, or in vain.
+std::optional<QString> answerOfServer(RADOTable &table, const QString &written,
+                                      const StatementFailed &failed) {
+    if (!asksServer(written))
+        return std::nullopt;
+    const QString statement = table.ParseUserObject(written);
+    try {
+        const auto rows = selectRows(companyDatabase, statement, {}, longStatementTimeout);
+        return rows->IsEmpty() ? QString() : RADOTable::RemoveSpecChar(rows->Fields().front()->AsString());
+    } catch (const Exception &error) {
+        if (failed)
+            failed(statement, error.message());
+        return std::nullopt;
+    }
+}
+
+QString withValues(RADOTable &table, const QString &written) {
+    return RADOTable::RemoveSpecChar(table.ParseUserObject(written, true));
+}
+
 } // namespace
 
 bool isWholeStatement(const QString &definition) {
@@ -73,18 +94,23 @@ bool userConditionHolds(RADOTable &table, const QString &condition, bool Bin, in
 }
 
 QString userText(RADOTable &table, const QString &written, const StatementFailed &failed) {
-    if (asksServer(written)) {
-        const QString statement = table.ParseUserObject(written);
-        try {
-            const auto rows = selectRows(companyDatabase, statement, {}, longStatementTimeout);
-            return rows->IsEmpty() ? QString()
-                                   : RADOTable::RemoveSpecChar(rows->Fields().front()->AsString());
-        } catch (const Exception &error) {
-            if (failed)
-                failed(statement, error.message());
-        }
+    const std::optional<QString> answer = answerOfServer(table, written, failed);
+    return answer ? *answer : withValues(table, written);
+}
+
+QString userHtml(RADOTable &table, const QString &written, const StatementFailed &failed) {
+    if (const std::optional<QString> answer = answerOfServer(table, written, failed))
+        return *answer;
+    static const QRegularExpression reference(uR"(\{[^{}]*\}|<[^<>{}]*>)"_s);
+    QString html;
+    qsizetype end = 0;
+    for (const QRegularExpressionMatch &match : reference.globalMatch(written)) {
+        const QString mark = match.captured(), value = withValues(table, mark);
+        html += withValues(table, written.sliced(end, match.capturedStart() - end)) +
+                (value == mark ? mark : value.toHtmlEscaped()); // a tag is its own value
+        end = match.capturedEnd();
     }
-    return RADOTable::RemoveSpecChar(table.ParseUserObject(written, true));
+    return html + withValues(table, written.sliced(end));
 }
 
 void storeUserValue(TField &field, const Variant &value) {

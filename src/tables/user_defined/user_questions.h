@@ -26,6 +26,9 @@ bool userConditionHolds(RADOTable &table, const QString &condition, bool Bin, in
 // the company's database. Where that fails the text itself stands, once "failed" has heard of it.
 using StatementFailed = std::function<void(const QString &statement, const QString &error)>;
 QString userText(RADOTable &table, const QString &written, const StatementFailed &failed = {});
+// The same for HTML: the author's markup counts, and what people have typed into the row is only text. A
+// SELECT writes its own markup.
+QString userHtml(RADOTable &table, const QString &written, const StatementFailed &failed = {});
 
 // Converted to the field's type; null clears. Reaches read-only fields too: that mark binds the host, not the
 // definition.

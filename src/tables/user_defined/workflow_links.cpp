@@ -63,7 +63,7 @@ LinkToken tokenOfRow(const RADOTable &table, const TDataSet &action, const Varia
     return token;
 }
 
-QString linkTo(RADOTable &table, const TDataSet &step, LinkToken token) {
+QString linkTo(RADOTable &table, const TDataSet &step, LinkToken token, bool isPlainText) {
     const auto said = [&](QStringView column) {
         return userText(table, step.FieldByName(column).AsString());
     };
@@ -76,7 +76,8 @@ QString linkTo(RADOTable &table, const TDataSet &step, LinkToken token) {
         token.add(u"Val"_s + number, said(u"Wartosc_"_s + number));
     }
     token.add(u"Kom"_s, said(u"Komunikat"));
-    return u"\r\n%1 <A HREF=\"%2/akcja?%3\"><B>%4</B></A>"_s.arg(said(u"Tresc"), mainAppUrl, token.encoded(),
+    const QString text = (isPlainText ? userText : userHtml)(table, step[u"Tresc"].AsString(), {});
+    return u"\r\n%1 <A HREF=\"%2/akcja?%3\"><B>%4</B></A>"_s.arg(text, mainAppUrl, token.encoded(),
                                                                  step[u"Nazwa"].AsString());
 }
 
@@ -91,6 +92,6 @@ QString workflowLinks(RADOTable &table, const TDataSet &action, bool Bin, const 
     QString links;
     for (; !steps->Eof(); steps->Next())
         if (!steps->FieldByName(u"Nazwa").AsString().isEmpty())
-            links += linkTo(table, *steps, row);
+            links += linkTo(table, *steps, row, valueIn(action, u"SMS").toBool());
     return links;
 }
