@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "tables/field_crypt.h"
+#include "tables/left_on_server.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
@@ -33,6 +34,8 @@ bool isConverted(const TField &field) {
 void RADOTable::keepCodedTexts(bool Reassign) {
     ado::ColumnValues EncrFields;
     for (TField *field : Fields()) {
+        if (isLeftOnServer(*field) && Recordset()->isAssigned(field->FieldNo() - 1))
+            EncrFields[field->FieldNo() - 1] = field->Value();
         if (!isCodedString(*field) || !fitsCoded(*field))
             continue;
         const int column = field->FieldNo() - 1;

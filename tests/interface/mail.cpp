@@ -57,6 +57,30 @@ TEST_F(Mail, GoesOutAndIsKept) {
     EXPECT_EQ(TableRecordCount(mailbox), 3);
 }
 
+// They stay on the server until somebody asks for one.
+TEST_F(Mail, AttachmentsAreReadAndWrittenOneByOne) {
+    onCompany(u"INSERT INTO MAILBOX (X_I, Temat, Zal1) VALUES (1, 'a', 0x616263), (2, 'b', NULL)"_s);
+    const int32_t mailbox = OpenTable(u"MAIL BOX", 0);
+    const auto attachment = [&](const dadeve_char *field) {
+        char content[8] = {};
+        EXPECT_TRUE(GetTableFieldAsBlob(mailbox, field, content, 7));
+        return GetTableFieldIsNull(mailbox, field) ? QByteArray("none") : QByteArray(content);
+    };
+    EXPECT_EQ(attachment(u"Zal1"), "abc");
+    EXPECT_EQ(attachment(u"Zal2"), "none");
+    ASSERT_TRUE(TableEdit(mailbox) && SetTableFieldAsBlob(mailbox, u"Zal2", "xyz", 3));
+    EXPECT_EQ(attachment(u"Zal2"), "xyz");
+    ASSERT_TRUE(TablePost(mailbox)) << lastError().toStdString();
+    EXPECT_EQ(attachment(u"Zal1") + attachment(u"Zal2"), "abcxyz");
+    ASSERT_TRUE(TableInsert(mailbox) && SetTableFieldAsString(mailbox, u"Temat", u"c") &&
+                SetTableFieldAsBlob(mailbox, u"Zal5", "new", 3) && TablePost(mailbox))
+        << lastError().toStdString();
+    EXPECT_EQ(attachment(u"Zal5"), "new");
+    EXPECT_THAT(
+        onCompany(u"SELECT Temat, DATALENGTH(Zal1), DATALENGTH(Zal2), DATALENGTH(Zal5) FROM MAILBOX"_s),
+        ElementsAre(u"a|3|3|"_s, u"b|||"_s, u"c|||3"_s));
+}
+
 // Colleagues' mails are kept meanwhile.
 TEST_F(Mail, LeavesARowThatIsBeingWrittenItsNumber) {
     const int32_t mailbox = OpenTable(u"MAIL BOX", 0);

@@ -1,4 +1,5 @@
 #include "tables/description/table_data.h"
+#include "tables/left_on_server.h"
 
 namespace tables {
 
@@ -34,11 +35,11 @@ constexpr Table outgoingMail = {
             {.name = u"File3", .size = 30, .label = u"Plik 3"},
             {.name = u"File4", .size = 30, .label = u"Plik 4"},
             {.name = u"File5", .size = 30, .label = u"Plik 5"},
-            {.name = u"Zal1", .type = Type::picture},
-            {.name = u"Zal2", .type = Type::picture},
-            {.name = u"Zal3", .type = Type::picture},
-            {.name = u"Zal4", .type = Type::picture},
-            {.name = u"Zal5", .type = Type::picture},
+            {.name = u"Zal1", .type = Type::picture, .tag = leftOnServerMark},
+            {.name = u"Zal2", .type = Type::picture, .tag = leftOnServerMark},
+            {.name = u"Zal3", .type = Type::picture, .tag = leftOnServerMark},
+            {.name = u"Zal4", .type = Type::picture, .tag = leftOnServerMark},
+            {.name = u"Zal5", .type = Type::picture, .tag = leftOnServerMark},
         },
 };
 

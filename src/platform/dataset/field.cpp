@@ -1,5 +1,6 @@
 #include "platform/dataset/field.h"
 
+#include "platform/dataset/content_on_server.h"
 #include "platform/dataset/dataset.h"
 #include "platform/dataset/field_value.h"
 #include "platform/system/code_page_1250.h"
@@ -14,6 +15,7 @@
 using namespace Qt::StringLiterals;
 
 TFieldCoding fieldCoding;
+QByteArray (*contentOnServer)(const TField &) = nullptr;
 
 namespace {
 
@@ -42,6 +44,8 @@ Variant decoded(const TField &field, Variant value) {
         return fieldCoding.decodeText(field, value.as<QString>());
     if (isMemoType(type))
         return decodedMemo(field, value.as<QString>());
+    if (isBlobType(type) && contentOnServer && value.as<QByteArray>().isEmpty())
+        value = contentOnServer(field);
     if (isBlobType(type) && fieldCoding.decodeBlob)
         return fieldCoding.decodeBlob(field, value.as<QByteArray>());
     return value;

@@ -4,6 +4,7 @@
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "tables/field_crypt.h"
+#include "tables/left_on_server.h"
 #include "tables/rado_table.h"
 #include "tables/select/decoded_columns.h"
 #include "tables/select/rado_sql.h"
@@ -46,6 +47,8 @@ QString RADOTable::selectItem(const TField &field) {
                (IsUserField(field.FieldName) ? rado::withDecodedColumns(expression, *this) : expression) +
                u") AS "_s + name;
     }
+    if (isLeftOnServer(field))
+        return presenceOf(field) + u" AS "_s + name;
     return isCodedString(field) ? rado::asServerDecodes(field) + u" AS "_s + name : name;
 }
 
