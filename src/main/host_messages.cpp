@@ -5,6 +5,7 @@
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "platform/system/machine.h"
+#include "tables/description/upkeep.h"
 #include "tables/transaction.h"
 
 #include <QSysInfo>
@@ -26,6 +27,7 @@ QString systemVersion() {
 
 HostMessages::HostMessages() {
     setMessageStore(this);
+    UserLogT->BeforeOpen = [this](TDataSet &) { upkeep::addIndexes(*UserLogT); };
     DllMessageT->BeforeOpen = [this](TDataSet &) {
         DllMessageT->CreateTable(false);
         DllMessageT->PFilter = u"[X_IUSER]=%1"_s.arg(mainUserIde);

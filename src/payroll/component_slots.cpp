@@ -32,8 +32,9 @@ int enlargeIndexes(const QString &database, const QString &name) {
     std::optional<int> current;
     inTransaction(commonDatabase, [&] {
         try {
-            const auto rows = selectRows(commonDatabase,
-                                         u"SELECT [X_I],[X_Indeks] FROM %1 WHERE [X_EnhSkl]=0"_s.arg(table));
+            const auto rows =
+                selectRows(commonDatabase,
+                           u"SELECT [X_I],[X_Indeks] FROM %1 WHERE [X_EnhSkl]=0 ORDER BY [X_I]"_s.arg(table));
             for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
                 current = row[u"X_I"].AsInteger();
                 changeRows(commonDatabase,
@@ -69,12 +70,18 @@ void ComponentSlots::CheckMaxPola() {
     MaxPola = MaxSystemowe + MaxSkladnik;
 }
 
+// The first and the last row tell, as all are enlarged in their order: a search would pass through whatever
+// was ever paid.
 bool ComponentSlots::CheckMaxPolaLocal(const RADOTable &table) {
-    return findValue(
-               databaseOf(table),
-               u"SELECT TOP 1 [X_EnhSkl] FROM %1 WHERE [X_EnhSkl]=:Other"_s.arg(bracketed(table.TableName)),
-               {{u"Other"_s, !isEnhanced()}})
-        .has_value();
+    const QString name = bracketed(table.TableName);
+    for (const QStringView end : {u"MIN", u"MAX"})
+        if (findValue(
+                databaseOf(table),
+                u"SELECT [X_EnhSkl] FROM %1 WHERE [X_EnhSkl]=:Other AND [X_I]=(SELECT %2([X_I]) FROM %1)"_s
+                    .arg(name, end),
+                {{u"Other"_s, !isEnhanced()}}))
+            return true;
+    return false;
 }
 
 void ComponentSlots::refuseOtherCodes(const RADOTable &table) {

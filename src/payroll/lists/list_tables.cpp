@@ -92,11 +92,12 @@ ListTables::ListTables() : plainFullName(LkPracownikT[u"Nazwisko_Imie"].Origin) 
         values->BeforeOpen = [this, values](TDataSet &) {
             upkeep::addIndexes(*values);
             values->DropSystemFields();
-            // For hosts, as the rules ask by statements.
+            // For hosts, as the rules ask by statements. Each value looks for its own position: all that a
+            // firm has ever paid would be read for every look.
             values->RFilter = PozListT->RFilter.isEmpty()
                                   ? QString()
-                                  : u"[X_I_POZL] IN (SELECT [X_I] FROM NPOZLIST WHERE (%1))"_s.arg(
-                                        rado::rightsCondition(*PozListT));
+                                  : u"[X_I_POZL] IN (SELECT [X_I] FROM NPOZLIST WHERE [X_I]=[X_I_POZL] "
+                                    u"AND (%1))"_s.arg(rado::rightsCondition(*PozListT));
         };
     for (const ModuleTable values : {PozLSklT, PozLSysT}) {
         const auto protectPosition = [](TDataSet &value) {
