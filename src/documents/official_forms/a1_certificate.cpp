@@ -5,6 +5,7 @@
 #include "documents/engine/tag_modifiers.h"
 #include "documents/official_forms/posting_period.h"
 #include "documents/official_forms/workplaces.h"
+#include "documents/values/personal_data.h"
 #include "foundation/main_var.h"
 #include "hr/registers/approval_stamp.h"
 #include "main/countries.h"
@@ -175,6 +176,7 @@ void setInsurer(BuiltInDocument &document) {
 }
 
 void setIdentity(BuiltInDocument &document) {
+    requirePersonalData();
     const RADOTable &person = *PDM->PracDaneT;
     const QString pesel = asUserMaySee(person[u"PESEL"]), nip = asUserMaySee(person[u"NIP"]),
                   passport = asUserMaySee(person[u"Paszport"]);

@@ -1,8 +1,10 @@
 #include "documents/official_forms/form_values.h"
 
 #include "documents/catalogue/built_in_document.h"
+#include "documents/values/personal_data.h"
 #include "foundation/my_lib_text.h"
 #include "foundation/pesel.h"
+#include "personnel/personnel_module.h"
 #include "tables/column_rights.h"
 #include "tables/rado_table.h"
 
@@ -28,5 +30,7 @@ void setHealthFundLogo(BuiltInDocument &document) {
 }
 
 void setLackOfPesel(BuiltInDocument &document, const TField &pesel) {
+    if (pesel.DataSet() == &*PDM->PracDaneT)
+        requirePersonalData();
     document.set(u"#BrakPesel#", MyLib::BoolToStr(pesel.AsString().trimmed().size() != peselLength));
 }

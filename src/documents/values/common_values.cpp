@@ -5,6 +5,8 @@
 #include "documents/engine/open_tables.h"
 #include "documents/values/contract_tags.h"
 #include "documents/values/employment_lengths.h"
+#include "documents/values/gendered_words.h"
+#include "documents/values/personal_data.h"
 #include "documents/values/position_tags.h"
 #include "documents/values/record_tags.h"
 #include "documents/values/template_use.h"
@@ -18,6 +20,8 @@
 #include "platform/system/window_messages.h"
 #include "tables/host_rows.h"
 #include "tables/table_walk.h"
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 
@@ -104,6 +108,13 @@ void declareComponents(ctOps mode) {
         RmlDM->NewCommonTag(commonTagName(mode, component.Nazwa));
 }
 
+// Without the row that says whether he is a man or a woman they would be torn out of their sentences.
+bool hasWordsOfEmployee(const UsedTags &tags) {
+    return std::ranges::any_of(employeeWords(), [&](const GenderedWord &word) {
+        return tags.contain(word.tag(ctPracDane).remove(u'#'));
+    });
+}
+
 void fill(const CategorySource &category, const UsedCategories &used, const UsedTags &tags) {
     if (category.source == TagSource::payComponents)
         declareComponents(category.mode);
@@ -131,6 +142,8 @@ void SetCommonValues(const QStringList &Lines, const ctSet &CommonTagsCollection
     const UsedCategories used = {.data = GetUsedCategories(Lines, CommonTagsCollection),
                                  .loops = GetLoopTables(Lines)};
     const UsedTags tags = GetUsedTags(Lines);
+    if (used.data[ctPracDane] && hasWordsOfEmployee(tags))
+        requirePersonalData();
     const bool showsPositions = tags.contain(u"PZL_Skladniki_listy"_s);
     RmlDM->SetAdditionalCommonTags = [showsPositions](ctOps mode, RADOTable &table, bool onlyCurrent) {
         if (mode != ctPozList || showsPositions)
