@@ -33,6 +33,8 @@ QString rightOf(const Component &component, const std::map<QStringView, Register
         return quoted(ruled->second);
     if (CheckPlaceRTb(name))
         return u"own"_s;
+    if (onlyAdministratorWrites(component.table))
+        return u"ADMIN"_s;
     if (decidesRights(component.table))
         return quoted(u"GRUPY PRAW DOSTĘPU");
     QStringList governing;

@@ -40,7 +40,8 @@ bool mayWriteThrough(int handle, const RowChange &change) {
     const RADOTable *table = GetTable(handle);
     if (!table || mainUserIde <= Users::adminIde)
         return true;
-    if (isLookupTwin(*table) || (table->DisableEvents() && needsRules(*table)))
+    if (isLookupTwin(*table) || onlyAdministratorWrites(table->TableName) ||
+        (table->DisableEvents() && needsRules(*table)))
         return refused(false, lacksRight(change.name, *table));
     if (!CheckPlaceRTb(table->_OutTableName))
         return hasRightOnRegister(*table, change);

@@ -4,6 +4,8 @@
 #include "main/data.h"
 #include "main/rights/rights_keeper.h"
 
+#include <QRegularExpression>
+
 using namespace Qt::StringLiterals;
 
 namespace RApi {
@@ -23,21 +25,30 @@ void write(QStringView name, Writer writer, const QString &section, const QStrin
 }
 
 // As the server compares, which passes over case, width and whatever has no weight.
-bool isNamed(const QString &section, QStringView name) {
+QString comparedName(const QString &section) {
     QString letters = section.normalized(QString::NormalizationForm_KC).toUpper();
     letters.removeIf([](QChar each) { return !each.isLetterOrNumber(); });
-    return letters == name;
+    return letters;
 }
 
-// The directory tells at a login who somebody is, and the coding whether names can still be read.
+// The directory tells at a login who somebody is, and the coding whether names can still be read. The others
+// decide how pay is counted, by which rates, and which months are closed. A firm has its number behind the
+// name, and closing dates its number before and a group behind it.
+bool isForKeepersOfRights(const QString &comparedName) {
+    static const QRegularExpression sections(
+        u"^((LDAP|DBASEENCRYPT|ZAAWANSOWANE|DEFINICJEPLAC|PRZELICZANIE|PARAMETRY|LDM|NBP|HPROXY)\\d*"
+        u"|(F\\d+)?EWIDENCJE.*)$"_s);
+    return sections.match(comparedName).hasMatch();
+}
+
 template <typename Writer, typename Value>
 void writeOfProgram(QStringView name, Writer writer, const QString &section, const QString &key,
                     const Value &value) {
-    const bool isOfCoding = isNamed(section, u"DBASEENCRYPT");
-    if ((isOfCoding || isNamed(section, u"LDAP")) && !keepsRights())
+    const QString compared = comparedName(section);
+    if (isForKeepersOfRights(compared) && !keepsRights())
         return void(refused(false, u"Nie masz praw do zmiany ustawień programu (%1)"_s.arg(section)));
     write(name, writer, section, key, value);
-    if (isOfCoding)
+    if (compared == u"DBASEENCRYPT")
         guarded(InExport{name, {}, key}, [] { existing(DM).forgetSignature(); });
 }
 

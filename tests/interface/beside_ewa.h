@@ -7,7 +7,7 @@ template <typename Fixture>
 class BesideEwa : public Fixture {
 protected:
     // EWA's group sees no row of these registers, and changes none.
-    void workWithout(std::initializer_list<const char16_t *> registers, bool areHidden = true) {
+    void workWithout(const std::vector<const char16_t *> &registers, bool areHidden = true) {
         using namespace Qt::StringLiterals;
         const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
         ASSERT_TRUE(succeeded(TableInsert(groups) && SetTableFieldAsString(groups, u"NAZWA", u"Goście") &&
@@ -26,5 +26,10 @@ protected:
             u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) VALUES (7, 'EWA', 'tajne', %1)"_s.arg(group));
         ApiFinalize();
         ASSERT_TRUE(succeeded(this->connect() && LoginUser(u"EWA", u"tajne") && ConnectDaneX(1)));
+    }
+    void workAgainWithout(const std::vector<const char16_t *> &registers) {
+        ASSERT_TRUE(succeeded(this->logInAsAdministrator()));
+        this->onCommon(QStringLiteral("DELETE FROM USERS WHERE X_I=7"));
+        workWithout(registers);
     }
 };

@@ -6,7 +6,7 @@
 #include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/r_data.h"
-#include "main/rights/hidden_rows.h"
+#include "tables/hidden_rows.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
 
@@ -26,8 +26,17 @@ bool canBeRestricted(const RADOTable *table) {
            table->_OutTableName != u"PRAWA DOSTĘPU";
 }
 
+// What was mailed, such as payslips, is for whoever has sent it, and for ADMIN.
+bool showsOnlyOwnRows(const RADOTable &table) {
+    return table.TableName == u"MAILBOX" && mainUserIde > administratorIde;
+}
+
 // The user's own row and his group must always be found.
 void setRFilter(RADOTable &table, const QString &filter) {
+    if (showsOnlyOwnRows(table)) {
+        table.RFilter = u"[X_F7]="_s + QString::number(mainUserIde);
+        return;
+    }
     const bool takesFilter = table.TableName != u"USERS" && table.TableName != u"RIGHTS";
     table.RFilter = takesFilter ? AppliedRights::ExpandRightsFilter(table, filter) : QString();
     if (table.RFilter == rights::noRowsCondition && !table.FindField(u"X_I"))
@@ -91,12 +100,12 @@ void AppliedRights::checkRightsAtOnce(const std::vector<RADOTable *> &tables) {
         before += table->RFilter;
     checkRights(tables);
 
-    // The list of all employments takes the employees' filter into its own when it opens.
+    // The list of all employments takes both filters into its own when it opens.
     QStringList changed;
     for (size_t i = 0; i < tables.size(); ++i)
         if (tables[i]->RFilter != before[qsizetype(i)])
             changed += tables[i]->_OutTableName;
-    if (changed.contains(u"PRACOWNICY"))
+    if (changed.contains(u"PRACOWNICY") || changed.contains(u"AKTUALNE ZATRUDNIENIE"))
         changed += u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)"_s;
 
     std::vector<RADOTable *> narrowedOtherwise;

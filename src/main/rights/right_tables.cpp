@@ -127,8 +127,10 @@ constexpr QStringView managedTables[] = {
 
 // Templates aren't here: their SQL can only read (documents/engine/template_sql.h).
 constexpr QStringView tablesThatDecideRights[] = {
-    u"USERFIELDS", u"USERTRIGGERS", u"USERVIEWS",      u"USERFUNCS", u"USERTABLES",
-    u"OBIEGDOK",   u"POZOBIEGDOK",  u"ZESTAWIENIASQL", u"ACTZEST",   u"USERPRAC"};
+    u"USERFIELDS",  u"USERTRIGGERS",   u"USERVIEWS", u"USERFUNCS", u"USERTABLES", u"OBIEGDOK",
+    u"POZOBIEGDOK", u"ZESTAWIENIASQL", u"ACTZEST",   u"USERPRAC",  u"EWIDEXCEPT"};
+
+constexpr QStringView tablesOfAdministrator[] = {u"VERSION", u"VERS", u"REFS", u"USERLOG", u"KODY"};
 
 QStringList tablesOfUsers;
 
@@ -165,4 +167,8 @@ void RegisterTableOfUser(const QString &outwardName) {
 
 bool decidesRights(QStringView tableName) {
     return std::ranges::find(tablesThatDecideRights, tableName) != std::end(tablesThatDecideRights);
+}
+
+bool onlyAdministratorWrites(QStringView tableName) {
+    return std::ranges::find(tablesOfAdministrator, tableName) != std::end(tablesOfAdministrator);
 }

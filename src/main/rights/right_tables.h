@@ -13,8 +13,13 @@ void listTablesOfUsers();
 void RegisterTableOfUser(const QString &outwardName);
 
 // Whoever writes to that table of the database could give himself rights, so it takes the right to change the
-// groups: its texts are run as SQL, by this library or by its hosts, or it says whose supervisor a user is.
+// groups: its texts are run as SQL, by this library or by its hosts, or it says whose supervisor a user is,
+// or who may write into closed registers.
 bool decidesRights(QStringView tableName);
+
+// Without these rows nobody could connect, programs would miss each other's changes, and nobody could tell
+// what users have done: only ADMIN writes them.
+bool onlyAdministratorWrites(QStringView tableName);
 
 namespace rights {
 

@@ -3,10 +3,10 @@
 #include "hr/administration_module.h"
 #include "main/data.h"
 #include "main/kept_for_company.h"
-#include "main/rights/hidden_rows.h"
 #include "payroll/kept_rows.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/hidden_rows.h"
 #include "tables/record_masters.h"
 #include "tables/stored_counters.h"
 #include "worktime/worktime_module.h"
@@ -98,5 +98,7 @@ bool goToPaidEmployee(int employee) {
 void countingHiddenRows(const std::function<void()> &work) {
     std::vector<RADOTable *> registers;
     std::ranges::copy_if(RADOTable::all(), std::back_inserter(registers), isRegisterOfEmployee);
-    withHiddenRows(registers, work);
+    registers.push_back(PDM->ZatrAllT); // opened meanwhile, it would go on showing all employments
+    const HiddenRowsShown allRows(registers);
+    work();
 }

@@ -4,9 +4,8 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "main/firms/birth_dates.h"
-#include "personnel/personal_data/person_rows.h"
+#include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
-#include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
 
@@ -15,10 +14,10 @@ namespace {
 constexpr int sexOfMan = 1;
 constexpr int retirementAgeOfWomen = 60, retirementAgeOfMen = 65;
 
+// Also where that register is hidden from the user, filtered by the host or shows a candidate.
 TDateTime birthOfEmployee() {
-    TDateTime birth = 0;
-    withRowsOfEmployee([&] { birth = PDM->PracDaneT[u"Data_urodzenia"].AsDateTime(); });
-    return birth;
+    const DetailRows person(*PDM->PracDaneT, u"X_I"_s, PDM->PracownikT[u"X_I"].AsInteger());
+    return person.empty() ? TDateTime(0) : person.back()[u"Data_urodzenia"].toDateTime();
 }
 
 } // namespace
@@ -36,7 +35,7 @@ int EmployeeAttributes::WiekPracownika2(TDateTime ADate, int Mode, bool Mode2) c
     return day.year - born.year + (day.month > born.month ? 1 : 0);
 }
 
-bool EmployeeAttributes::PlecPracownika() {
+bool EmployeeAttributes::PlecPracownika() const {
     if (PracownikT[u"X_I"].IsNull())
         return false;
     PlecQ->Parameters.ParamByName(u"IPracownik").Value = PracownikT[u"X_I"].Value();
@@ -50,23 +49,20 @@ bool EmployeeAttributes::PlecPracownika() {
 }
 
 int EmployeeAttributes::GetStopienNiepelnospr(TDateTime RDataOd, TDateTime RDataDo) const {
-    RADOTable &decisions = *BDM->NiepelnosprawnoscT;
-    const TableWalk walk(decisions, {.order = u"X_IPracownik;Okres_od;X_I"_s});
-    for (decisions.First(); !decisions.Eof(); decisions.Next())
-        if (CommonPeriods(decisions[u"Okres_od"].AsDateTime(), decisions[u"Okres_do"].AsDateTime(), RDataOd,
+    for (const auto &decision : DetailRows(*BDM->NiepelnosprawnoscT, u"Okres_od, X_I"_s))
+        if (CommonPeriods(decision[u"Okres_od"].toDateTime(), decision[u"Okres_do"].toDateTime(), RDataOd,
                           RDataDo))
-            return decisions[u"Stopien_niepelnosprawn"].AsInteger();
+            return decision[u"Stopien_niepelnosprawn"].toInt();
     return 0;
 }
 
 bool EmployeeAttributes::UlgaDlaEmerytow(TDateTime AData) const {
-    const int age = PracDaneT[u"Plec"].AsInteger() == sexOfMan ? retirementAgeOfMen : retirementAgeOfWomen;
-    if (addMonths(PracDaneT[u"Data_urodzenia"].AsDateTime(), age * 12) > AData)
+    const int age = PlecPracownika() ? retirementAgeOfMen : retirementAgeOfWomen;
+    if (addMonths(birthOfEmployee(), age * 12) > AData)
         return false;
-    const TableWalk walk(*EmeryturyT, {.order = u"X_IPracownik;Data_emerytury_renty_OD"_s});
-    for (EmeryturyT->First(); !EmeryturyT->Eof(); EmeryturyT->Next())
-        if (DateInPeriod(AData, EmeryturyT[u"Data_emerytury_renty_OD"].AsDateTime(),
-                         EmeryturyT[u"Data_emerytury_renty_DO"].AsDateTime()))
-            return EmeryturyT[u"Rezygnacja"].AsBoolean();
+    for (const auto &pension : DetailRows(*EmeryturyT, u"Data_emerytury_renty_OD, X_I"_s))
+        if (DateInPeriod(AData, pension[u"Data_emerytury_renty_OD"].toDateTime(),
+                         pension[u"Data_emerytury_renty_DO"].toDateTime()))
+            return pension[u"Rezygnacja"].toBool();
     return false;
 }

@@ -10,7 +10,7 @@ public:
     // The same, but Mode 1 gives the year of life that begins after the month of the birthday.
     int WiekPracownika2(TDateTime ADate, int Mode, bool Mode2) const;
 
-    bool PlecPracownika(); // true for a man
+    bool PlecPracownika() const; // true for a man
 
     // The degree of the earliest decision that has a day in the period.
     int GetStopienNiepelnospr(TDateTime RDataOd, TDateTime RDataDo) const;

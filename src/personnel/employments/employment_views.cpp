@@ -57,11 +57,13 @@ void EmploymentViews::keepHistoryOfEmployments() {
     keepHistoryOfTaxColumns(*ZatrT);
 }
 
-// Whoever may not see an employee doesn't see his employments either.
+// Whoever may not see an employee, or an employment beside the others of his, doesn't see it here either.
 void EmploymentViews::ZatrAllTBeforeOpen() {
     ZatrAllT->PFilter = u"[AktZatrudnienie]=1 AND [Skasowany]=0"_s;
     upkeep::addColumn(*ZatrAllT, u"X_IJednostka");
     if (!PracownikT->RFilter.isEmpty())
         ZatrAllT->PFilter += u" AND ([X_IPracownik] in (select [X_I] from PRACOWNK where %1))"_s.arg(
             rado::rightsCondition(*PracownikT));
+    if (!ZatrT->RFilter.isEmpty())
+        ZatrAllT->PFilter += u" AND (%1)"_s.arg(rado::rightsCondition(*ZatrT));
 }

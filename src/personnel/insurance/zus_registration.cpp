@@ -86,7 +86,6 @@ bool ZusRegistration::CheckZWUA(const QString &KTU, TDateTime Data) const {
 // --- Writing for a contract
 
 void ZusRegistration::changeDocument(const std::function<void()> &assign) {
-    const PastRights rights(*ZUST);
     const QScopedValueRollback byRule(InternalUmPracaTChange, true),
         unasked(ZUST->_BeforePostConfirmation, false);
     ZUST->Edit();
@@ -112,6 +111,7 @@ void ZusRegistration::addDocument(ZusDocumentKind kind, const QString &title,
 }
 
 void ZusRegistration::ZUSTExported() {
+    const PastRights rights(*ZUST);
     ZUST->DisableControls();
     const Finally controls([this] { ZUST->EnableControls(); });
     changeDocument([this] { ZUST[u"EXP"].SetAsBoolean(true); });
@@ -141,6 +141,7 @@ bool ZusRegistration::registerFor(const QString &contractColumn, int contract, c
         ZUST[u"DATA_REJESTR"].SetAsDateTime(date);
         ZUST[u"DATA"].SetAsDateTime(date);
     };
+    const PastRights rights(*ZUST);
     const TableWalk walk(*ZUST, {.order = byOperationDate});
     if (ZUST->Locate(contractColumn, contract, {}, true)) {
         changeDocument(setDates);
@@ -195,6 +196,7 @@ bool ZusRegistration::ZUSTDoUnregister(const QString &KTU, TDateTime Data, int I
         ZUST[u"DATA"].SetAsDateTime(Data - 1);
         ZUST[u"ZWUA_KOD_WYREJESTROWANIA"].SetAsInteger(knownReason ? KodPrzyczynyWyrejestrowania : 0);
     };
+    const PastRights rights(*ZUST);
     const TableWalk walk(*ZUST, {.order = byOperationDate});
     if (ZUST->Locate(u"X_IUmowa"_s, IUmowa, {}, true)) {
         changeDocument(setEnd);

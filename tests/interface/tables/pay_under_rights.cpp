@@ -2,6 +2,7 @@
 
 #include "interface/beside_ewa.h"
 #include "interface/pay_list_host.h"
+#include "interface/printed_page.h"
 
 using namespace Qt::StringLiterals;
 
@@ -113,4 +114,124 @@ TEST_F(PayUnderRights, TripsReachTheCardsOfWhoMayChangeNone) {
                           SetTableFieldAsInteger(trips, u"STATUS", 1) && TablePost(trips)));
     EXPECT_EQ(onCompany(u"SELECT COUNT(*) FROM NKART_PR WHERE ROK=2025 AND MIESIAC=10"_s),
               QStringList{u"1"_s});
+}
+
+namespace {
+
+// A small firm's spring, entered by a clerk who sees all registers but some. What she types in there, ADMIN
+// does.
+class ClerkWithoutSight : public PayUnderRights {
+protected:
+    void SetUp() override {
+        PayUnderRights::SetUp();
+        const int firms = OpenTable(u"FIRMY", false);
+        ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsBoolean(firms, u"DelToKP", true) &&
+                              TablePost(firms)));
+    }
+
+    // All that comes out for somebody new, in one text for each kind.
+    QStringList spring(const QStringList &withoutSight) {
+        hidden = withoutSight;
+        const QString surname = u"Nowak%1"_s.arg(QChar(u'a' + people++ % 26)).repeated(1 + people / 26);
+        EXPECT_TRUE(succeeded(logInAsAdministrator()));
+        hire(wide(surname), u"Anna");
+        enterBirth(1985);
+        signContract(dateOf(2025, 1, 1), 5000);
+        const int employee = GetTableFieldAsInteger(OpenTable(u"PRACOWNICY", false), u"X_I"),
+                  employment = GetTableFieldAsInteger(OpenTable(u"AKTUALNE ZATRUDNIENIE", false), u"X_I");
+        std::vector<const char16_t *> names;
+        for (const QString &name : hidden)
+            names.push_back(wide(name));
+        workAgainWithout(names);
+
+        enter(employee, u"DELEGACJE"_s, [](int trips) {
+            return TableInsert(trips) && SetTableFieldAsDate(trips, u"DATA_ZLECENIA", dateOf(2025, 2, 3)) &&
+                   SetTableFieldAsDate(trips, u"CZAS_OD", dateOf(2025, 2, 4)) &&
+                   SetTableFieldAsDate(trips, u"CZAS_DO", dateOf(2025, 2, 5)) && TablePost(trips);
+        });
+        enter(employee, u"KARTA URLOPOWA"_s, [](int leaves) {
+            return TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 2, 10)) &&
+                   SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 2, 12)) && TablePost(leaves);
+        });
+        enter(employee, u"KARTA ZASIŁKOWA"_s,
+              [](int notes) { // the firm pays 33 days, or 14 from the age of 50 on
+                  return TableInsert(notes) && SetTableFieldAsDate(notes, u"OKRES_OD", dateOf(2025, 3, 3)) &&
+                         SetTableFieldAsDate(notes, u"OKRES_DO", dateOf(2025, 4, 11)) && TablePost(notes);
+              });
+        enter(employee, u"UMOWY O PRACĘ"_s, [](int contracts) { // from then on half of full time
+            constexpr int changeOfTerms = 1;
+            return UmPracaBeforeInsert(changeOfTerms) && TableInsert(contracts) &&
+                   SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", dateOf(2025, 2, 17)) &&
+                   SetTableFieldAsFloat(contracts, u"Etat_licznik", 1) &&
+                   SetTableFieldAsFloat(contracts, u"Etat_mianownik", 2) && TablePost(contracts);
+        });
+        return outcome(employment) << certificateOf(employee);
+    }
+
+private:
+    void enter(int employee, const QString &name, bool (*work)(int table)) {
+        const bool byAdmin = hidden.contains(name);
+        if (byAdmin)
+            EXPECT_TRUE(succeeded(logInAsAdministrator()));
+        const int employees = OpenTable(u"PRACOWNICY", false);
+        EXPECT_TRUE(TableLocate(employees, u"X_I", variant(employee), false));
+        EXPECT_TRUE(work(OpenTable(wide(name), false)))
+            << name.toStdString() << ": " << lastError().toStdString();
+        if (byAdmin)
+            EXPECT_EQ(LoginUser(u"EWA", u"tajne"), 7);
+    }
+
+    QStringList outcome(int employment) const {
+        QStringList facts;
+        for (const QString &select :
+             {u"OKRES_OD, OKRES_DO, ETAT, PODST_WYM_ZAS, RIP_ZASILKU FROM KART_ZAS"_s,
+              u"OD, DO, L, LIMIT, IL_GODZ FROM KART_URL"_s,
+              u"ROK, MIESIAC, CONVERT(varchar(99), DP, 2), CONVERT(varchar(199), NGP, 2) FROM NKART_PR"_s,
+              u"Od, Do FROM HISTORIA"_s})
+            facts += onCompany(u"SELECT %1 WHERE %2=%3 ORDER BY 1, 2"_s
+                                   .arg(select, select.endsWith(u"HISTORIA") ? u"X_I"_s : u"X_I_HISTORII"_s)
+                                   .arg(employment))
+                         .join(u'/');
+        return facts;
+    }
+
+    // Whole, or refused.
+    QString certificateOf(int employee) const {
+        EXPECT_TRUE(succeeded(CreateMakiety()));
+        EXPECT_TRUE(TableLocate(OpenTable(u"PRACOWNICY", false), u"X_I", variant(employee), false));
+        constexpr int certificateOfWork = 10;
+        const QString page = printed(certificateOfWork);
+        const QString refusal = u"Dokument byłby niekompletny"_s;
+        return page.isEmpty() && lastError().contains(refusal) ? refusal : QString::number(page.size());
+    }
+
+    QStringList hidden;
+    int people = 0;
+};
+
+} // namespace
+
+TEST_F(ClerkWithoutSight, WorksOutTheSame) {
+    const QStringList expected = spring({});
+    for (const QString &f : expected)
+        EXPECT_GT(expected.last().toInt(), 1000);
+    // Who doesn't see these can't choose whom she works for.
+    const QStringList needed = {u"PRACOWNICY"_s, u"AKTUALNE ZATRUDNIENIE"_s, u"FIRMY"_s};
+    const QStringList typedInto = {u"DELEGACJE"_s, u"KARTA URLOPOWA"_s, u"KARTA ZASIŁKOWA"_s,
+                                   u"UMOWY O PRACĘ"_s};
+    QList<QStringList> turns;
+    for (const QString &name : typedInto)
+        turns += {name};
+    constexpr int together = 12;
+    int others = 0;
+    for (const QString &name : onCommon(u"SELECT DISTINCT TABLENAME FROM TBRIGHTS ORDER BY TABLENAME"_s))
+        if (!needed.contains(name) && !typedInto.contains(name))
+            (others++ % together == 0 ? turns.emplaceBack() : turns.last()) += name;
+    EXPECT_GT(others, 90);
+    for (const QStringList &turn : turns) {
+        QStringList found = spring(turn);
+        if (found.last().toInt() == 0)
+            found.last() = expected.last();
+        EXPECT_EQ(found, expected) << "hidden: " << turn.join(u", ").toStdString();
+    }
 }

@@ -23,12 +23,6 @@ protected:
         payList(dateOf(2024, 3, 29));
     }
 
-    void workAgainWithout(std::initializer_list<const char16_t *> registers) {
-        ASSERT_TRUE(succeeded(logInAsAdministrator()));
-        onCommon(u"DELETE FROM USERS WHERE X_I=7"_s);
-        workWithout(registers);
-    }
-
     QString storedPay() const { return onCompany(u"SELECT CAST(WW AS int) FROM POZLSKL"_s).join(u','); }
 
     int basicPay = 0;
@@ -44,10 +38,17 @@ TEST_F(RoadsAroundRights, WhoMayNotChangeGroupsWritesNoSql) {
         TableCancel(table);
         return inserts;
     };
-    const auto registers = {u"POLA UŻYTKOWNIKA",    u"WYZWALACZE UŻYTKOWNIKA", u"WIDOKI UŻYTKOWNIKA",
-                            u"FUNKCJE UŻYTKOWNIKA", u"TABELE UŻYTKOWNIKA",     u"OBIEG DOKUMENTÓW",
-                            u"_PozUserActsT",       u"ZESTAWIENIA SQL",        u"AKCJE ZESTAWIEŃ SQL",
-                            u"_UserPracT"};
+    const auto registers = {u"POLA UŻYTKOWNIKA",
+                            u"WYZWALACZE UŻYTKOWNIKA",
+                            u"WIDOKI UŻYTKOWNIKA",
+                            u"FUNKCJE UŻYTKOWNIKA",
+                            u"TABELE UŻYTKOWNIKA",
+                            u"OBIEG DOKUMENTÓW",
+                            u"_PozUserActsT",
+                            u"ZESTAWIENIA SQL",
+                            u"AKCJE ZESTAWIEŃ SQL",
+                            u"_UserPracT",
+                            u"WYJĄTKI ZAMYKANIA EWIDENCJI"};
     workWithout({u"BANKI"});
     for (const char16_t *name : registers)
         EXPECT_TRUE(mayWrite(name)) << QString::fromUtf16(name).toStdString();
@@ -177,7 +178,8 @@ TEST_F(RoadsAroundRights, PapersThatCountHiddenRowsAreRefused) {
     }
 }
 
-// The directory could let her in as ADMIN, and everybody's mail passwords stand among the settings.
+// The directory could let her in as ADMIN, everybody's mail passwords stand among the settings, and others
+// decide what people are paid.
 TEST_F(RoadsAroundRights, SettingsOfOthersAreForWhoKeepsRights) {
     const auto storedIn = [&](const dadeve_char *section) {
         WriteProgramIniBool(section, u"Active", true);
@@ -194,9 +196,43 @@ TEST_F(RoadsAroundRights, SettingsOfOthersAreForWhoKeepsRights) {
     workWithout({u"GRUPY PRAW DOSTĘPU"}, false);
     EXPECT_FALSE(OpenIntTable(u"UserInitAllT", false));
     EXPECT_FALSE(storedIn(u"LDAP") || storedIn(u"ldap ") || addsForProgram());
-    EXPECT_TRUE(storedIn(u"Zaawansowane"));
+    for (const dadeve_char *section : {u"Zaawansowane", u"Zaawansowane/1", u"Ewidencje", u"EwidencjeGoście",
+                                       u"F1Ewidencje", u"F1EwidencjeGoście", u"NBP", u"Definicje plac"})
+        EXPECT_FALSE(storedIn(section)) << QString::fromUtf16(section).toStdString();
+    EXPECT_TRUE(storedIn(u"Komunikaty") && storedIn(u"Moje ewidencje"));
     workAgainWithout({u"BANKI"});
     EXPECT_TRUE(storedIn(u"LDAP") && OpenIntTable(u"UserInitAllT", false));
+}
+
+TEST_F(RoadsAroundRights, OnlyAdminTouchesWhatTheSystemNeeds) {
+    workWithout({u"BANKI"});
+    for (const dadeve_char *name : {u"WersjaT", u"VersionT", u"VerT", u"RefT", u"UserLogT", u"KodyT"}) {
+        const int table = OpenIntTable(name, false);
+        EXPECT_FALSE(table != 0 && (TableDelete(table) || TableEdit(table) || TableInsert(table)))
+            << QString::fromUtf16(name).toStdString();
+    }
+    ASSERT_TRUE(succeeded(logInAsAdministrator()));
+    const int log = OpenTable(u"LOGI UŻYTKOWNIKÓW", false);
+    EXPECT_TRUE(succeeded(TableDelete(log)));
+}
+
+// Payslips go out as attachments.
+TEST_F(RoadsAroundRights, MailsAreSeenByWhoeverSentThem) {
+    onCompany(
+        u"INSERT INTO MAILBOX (X_I, Temat, X_F7) VALUES (1, 'Pasek', 1), (2, 'Urlop', 7), (3, 'Dawny', NULL)"_s);
+    const auto subjects = [] { return walk(OpenTable(u"MAIL BOX", false), u"Temat"); };
+    EXPECT_EQ(subjects(), u"Pasek,Urlop,Dawny"_s);
+    workWithout({u"BANKI"});
+    EXPECT_EQ(subjects(), u"Urlop"_s);
+}
+
+TEST_F(RoadsAroundRights, AHiddenEmploymentIsHiddenAmongAllToo) {
+    const auto employments = [] {
+        return TableRecordCount(OpenTable(u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)", false));
+    };
+    EXPECT_EQ(employments(), 1);
+    workWithout({u"AKTUALNE ZATRUDNIENIE"});
+    EXPECT_EQ(employments(), 0);
 }
 
 TEST_F(RoadsAroundRights, OtherViewsOfARegisterNeedItsRight) {

@@ -1,9 +1,10 @@
-#include "main/rights/hidden_rows.h"
+#include "tables/hidden_rows.h"
 
-#include "platform/system/finally.h"
 #include "tables/rado_table.h"
 
 #include <QScopedValueRollback>
+
+#include <utility>
 
 namespace {
 
@@ -22,11 +23,6 @@ void reopenUnderNewFilter(RADOTable &table) {
         table.DoMasterDetail(false, true);
 }
 
-struct Narrowed {
-    RADOTable *table;
-    QString filter;
-};
-
 } // namespace
 
 // A filter that the server refuses leaves its own table closed, but no other one under its old filter.
@@ -43,27 +39,27 @@ void reopenUnderNewFilters(const std::vector<RADOTable *> &tables) {
         std::rethrow_exception(firstError);
 }
 
-void withHiddenRows(const std::vector<RADOTable *> &tables, const std::function<void()> &work) {
-    std::vector<Narrowed> narrowed;
+HiddenRowsShown::HiddenRowsShown(const std::vector<RADOTable *> &tables) : hideThemAgain([this] { hide(); }) {
     std::vector<RADOTable *> changing;
     for (RADOTable *table : tables)
-        if (!table->RFilter.isEmpty() && !table->Editing() && !table->MasterDetailEdited()) {
-            narrowed.push_back({table, table->RFilter});
+        if (table->RFilter.isEmpty()) {
+            if (!table->Active()) // some take the filter of another one when they open
+                closed.push_back(table);
+        } else if (!table->Editing() && !table->MasterDetailEdited()) {
+            narrowed.push_back({table, std::exchange(table->RFilter, {})});
             changing.push_back(table);
         }
-    if (narrowed.empty())
-        return work();
-    std::vector<RADOTable *> readAgain = changing;
-    for (RADOTable *table : tables) // some take the filter of another one when they open
-        if (!table->Active() && table->RFilter.isEmpty())
-            readAgain.push_back(table);
-    const Finally hideThemAgain([&] {
-        for (const auto &[table, filter] : narrowed)
-            table->RFilter = filter;
-        reopenUnderNewFilters(readAgain);
-    });
-    for (RADOTable *table : changing)
-        table->RFilter.clear();
     reopenUnderNewFilters(changing);
-    work();
+}
+
+void HiddenRowsShown::hide() {
+    if (narrowed.empty())
+        return;
+    std::vector<RADOTable *> readAgain;
+    for (const auto &[table, filter] : narrowed) {
+        table->RFilter = filter;
+        readAgain.push_back(table);
+    }
+    readAgain.insert(readAgain.end(), closed.begin(), closed.end());
+    reopenUnderNewFilters(readAgain);
 }
