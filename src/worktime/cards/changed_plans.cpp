@@ -1,6 +1,7 @@
 #include "worktime/cards/changed_plans.h"
 
 #include "foundation/main_var.h"
+#include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/day_predicates.h"
@@ -14,6 +15,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 void storePlan(CardMonth month) {
+    const PastRights rights(*dtmTabele->tblKartaPracy);
     dtmTabele->besideCardMonth([&] { dtmTabele->fillCard(month, {.completes = false}); });
 }
 

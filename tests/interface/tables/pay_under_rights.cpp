@@ -132,7 +132,7 @@ protected:
     // All that comes out for somebody new, in one text for each kind.
     QStringList spring(const QStringList &withoutSight) {
         hidden = withoutSight;
-        const QString surname = u"Nowak%1"_s.arg(QChar(u'a' + people++ % 26)).repeated(1 + people / 26);
+        const QString surname = u"Nowak"_s + QChar(u'a' + people++);
         EXPECT_TRUE(succeeded(logInAsAdministrator()));
         hire(wide(surname), u"Anna");
         enterBirth(1985);
@@ -171,14 +171,16 @@ protected:
 private:
     void enter(int employee, const QString &name, bool (*work)(int table)) {
         const bool byAdmin = hidden.contains(name);
-        if (byAdmin)
+        if (byAdmin) {
             EXPECT_TRUE(succeeded(logInAsAdministrator()));
+        }
         const int employees = OpenTable(u"PRACOWNICY", false);
         EXPECT_TRUE(TableLocate(employees, u"X_I", variant(employee), false));
         EXPECT_TRUE(work(OpenTable(wide(name), false)))
             << name.toStdString() << ": " << lastError().toStdString();
-        if (byAdmin)
+        if (byAdmin) {
             EXPECT_EQ(LoginUser(u"EWA", u"tajne"), 7);
+        }
     }
 
     QStringList outcome(int employment) const {
