@@ -1,6 +1,7 @@
 #include "foundation/row_matching.h"
 
 #include "foundation/lib_text.h"
+#include "platform/system/nearest_letters.h"
 
 #include <algorithm>
 
@@ -19,8 +20,13 @@ std::vector<Key> splitKeys(const TDataSet &table, const QString &fields, const V
     if (all.size() != size_t(names.size()))
         throw DatabaseError(u"%1: Key fields and key values differ in number"_s.arg(table.Name));
     std::vector<Key> keys;
-    for (const QString &name : names)
-        keys.push_back({&table.FieldByName(name), all[keys.size()]});
+    for (const QString &name : names) {
+        const TField &field = table.FieldByName(name);
+        Variant value = all[keys.size()];
+        if (field.DataType() == TFieldType::String && value.holds<QString>())
+            value = nearestInCodePage1250(value.as<QString>()); // as the column holds it
+        keys.push_back({&field, std::move(value)});
+    }
     return keys;
 }
 

@@ -5,6 +5,7 @@
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
 #include "foundation/window_message_numbers.h"
+#include "platform/dataset/lost_text.h"
 #include "platform/system/finally.h"
 #include "tables/details_of_edit.h"
 #include "tables/edits_under_way.h"
@@ -124,6 +125,10 @@ void RADOTable::DoBeforePost() {
         if (!Editing())
             return; // a trigger posted the row itself
     }
+    for (const QString &field : takeLostTexts(*this))
+        ::WarningMsg(
+            u"Pole \"%1\" nie mieści całego tekstu albo brakuje w nim liter. Sprawdź, co zapisano"_s.arg(
+                field));
     scrambleSecrets();
     sendToWindow(beforePostMessage);
     sendToWindow(aboutToWriteMessage);

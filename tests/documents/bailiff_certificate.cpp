@@ -55,9 +55,8 @@ protected:
 
 TEST_F(BailiffsCertificate, GivesASumWithAveragesOrTheLastMonth) {
     const std::string earned = "7 250,00 zł", net = "5 271,98 zł";
-    EXPECT_THAT(certificate(), AllOf(HasSubstr("21 750,00 zł 3 625,00 zł/mies. 15 815,94 zł "
-                                               "2 635,99 zł/mies."),
-                                     Not(HasSubstr(earned))));
+    EXPECT_THAT(certificate(), HasSubstr("21 750,00 zł " + earned + "/mies. 15 815,94 zł " + net + "/mies."))
+        << "the months before her first pay lower no average";
     constexpr int lastMonth = 2;
     choose(u"mainZaswTabelka"_s, lastMonth);
     EXPECT_THAT(certificate(),
@@ -182,7 +181,7 @@ TEST_F(BailiffsCertificate, TellsWhatACivilContractPays) {
     EXPECT_THAT(certificate(),
                 AllOf(HasSubstr("jest zatrudniona na podstawie umów cywilnoprawnych w firmie"),
                       HasSubstr("sp. z o.o. Wynagrodzenie brutto jest ustalone według stawki 3 000,00 zł "
-                                "miesięcznie. Należne kwoty"),
+                                "za wykonanie całej umowy. Należne kwoty"),
                       Not(HasSubstr("na czas"))));
     change(*PDM->UmZlecT, {{u"Za", u"rozdział"_s}});
     EXPECT_THAT(certificate(), HasSubstr("3 000,00 zł za rozdział. Należne"));

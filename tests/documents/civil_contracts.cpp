@@ -79,8 +79,10 @@ TEST_F(CivilDocuments, BillShowsTheLastPaidInstalmentWithItsHoursAndOrders) {
 
     const QStringList instalments = stored(u"SELECT X_I FROM RatyUm ORDER BY X_I"_s);
     bind(u"RatyUm"_s, instalments[0].toInt(), pay(3, {{SysField::TKwUmZlec, 1}}));
-    const auto second =
-        pay(4, {{SysField::TKwUmZlec, 1010}, {SysField::TPPKPracPodst, 20}, {SysField::TPPKPracDodat, 5}});
+    const auto second = pay(4, {{SysField::TKwUmZlec, 1010},
+                                {SysField::TPPKPracPodst, 20},
+                                {SysField::TPPKPracDodat, 5},
+                                {SysField::TKomornikGlob, 300}});
     bind(u"RatyUm"_s, instalments[1].toInt(), second);
     ExecQuery(u"DELETE FROM UMZLECCZAS"_s, false, 60);
     for (const auto &[date, time] : {std::pair(u"0404", u"09:00:00"),
@@ -91,6 +93,7 @@ TEST_F(CivilDocuments, BillShowsTheLastPaidInstalmentWithItsHoursAndOrders) {
                       QString::number(contract), QStringView(date), QStringView(time)),
                   false, 60);
     EXPECT_EQ(bill(), u"28-04-2024|1\u00A0010,00|25,00|2:15|\u00A0");
+    EXPECT_EQ(values(mandateBill, {u"Potrącono"_s}), u"300,00") << "the capital plan has its own line";
 
     // The host's own choice, until he moves to another contract.
     const int contracts = RApi::OpenTable(u"UMOWY ZLECENIA"_s, false),

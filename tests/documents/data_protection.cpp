@@ -91,6 +91,11 @@ TEST_F(DataInformation, CertificateOfWorkTellsHowLongPapersAreKept) {
     hire(u"Kowal", u"Jan");
     conclude(day(2020, 1, 1));
     EXPECT_THAT(print(74), AllOf(HasSubstr("Kowal Jan"), Not(HasSubstr("1900")), Not(HasSubstr("1910"))));
+
+    hire(u"Lis", u"Ewa");
+    conclude(day(2018, 12, 31), day(2020, 3, 15));
+    EXPECT_THAT(print(74), AllOf(HasSubstr("od 16-03-2020 do 15-03-2070"), HasSubstr("wynosi 50 lat"),
+                                 Not(HasSubstr("zostanie zniszczona"))));
 }
 
 } // namespace

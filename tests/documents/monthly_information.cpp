@@ -25,7 +25,7 @@ protected:
 TEST_F(MonthlyInformation, TellsWhatTheMonthsPositionsHaveCharged) {
     const std::string may = printMonth({2024, 5});
     for (const char *text : {"01 05/2024", "Brzęczyszczykiewicz-Żółkiewska", "PESEL 85052012340",
-                             "Wymiar czasu pracy 1/1", "nie przekroczono", "Kod tytułu ubezpieczenia 3000",
+                             "Wymiar czasu pracy 1/1", "nie przekroczono", "Kod tytułu ubezpieczenia 011000",
                              "2024-06-14", "Nazwisko Imię pierwsze __________"})
         EXPECT_THAT(may, HasSubstr(text));
     EXPECT_THAT(may, HasSubstr("7 250,00 7 250,00 7 250,00 6 256,02"));

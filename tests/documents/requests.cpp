@@ -73,6 +73,30 @@ TEST_F(Requests, LeaveIsAskedForWithItsKindAndWhatIsLeft) {
     }
 }
 
+// The card splits a leave at a month's end.
+TEST_F(Requests, LeaveIsAskedForAsAWhole) {
+    const auto store = [](int kind, const QString &from, const QString &to, int days, int minutesLeft) {
+        ExecQuery(u"INSERT INTO KART_URL (X_I_HISTORII, R_DNIA, OD, DO, IL_DNI, IL_GODZ, POZOSTALO_GODZ, L, "
+                  u"STATUS) "
+                  u"VALUES (%1, %2, '2024%3', '2024%4', %5, %5*480, %6, 0, 0)"_s.arg(employment())
+                      .arg(kind)
+                      .arg(from, to)
+                      .arg(days)
+                      .arg(minutesLeft),
+                  false, 60);
+    };
+    store(0, u"0729"_s, u"0731"_s, 3, 9600);
+    store(0, u"0801"_s, u"0809"_s, 7, 6240);
+    store(5, u"0810"_s, u"0812"_s, 1, 5760);
+    dtmTabele->tblKartUrl->Reopen();
+    for (const int part : {1, 2}) {
+        ASSERT_TRUE(dtmTabele->tblKartUrl->Locate(u"IL_DNI"_s, part == 1 ? 3 : 7));
+        EXPECT_THAT(print(leaveRequest),
+                    AllOf(HasSubstr("od 29-07-2024 do 09-08-2024"), HasSubstr("dni roboczych: 10 "),
+                          HasSubstr("roboczych: 80:00 "), HasSubstr("dni: 13 pozostało godzin: 104)")));
+    }
+}
+
 TEST_F(Requests, AboutADayOfTheCardNameWhoseCardItIs) {
     EXPECT_EQ(refusalToPrint(privateWayOut), "Nie wybrano wniosku");
     chooseCardDay(addCard(71, 6), 18);

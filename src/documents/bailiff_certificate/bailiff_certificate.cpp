@@ -129,9 +129,16 @@ void setEarnings(BuiltInDocument &document, const BailiffOptions &options) {
     const CountedLists lists = options.lists();
     document.set(u"#JestTabelka#", MyLib::BoolToStr(options.mainZaswTabelka == BailiffOptions::monthByMonth));
     document.set(u"#WgOkresu#", lists.basisText());
-    if (showsMonths(document))
-        setMonthTags(
-            laidOut(earningsByMonth(earningsOf(earnedPositions(lists, true))), options.mainZaswTabelka));
+    if (!showsMonths(document))
+        return;
+    const std::vector<EarningsMonth> paid = earningsByMonth(earningsOf(earnedPositions(lists, true)));
+    const std::vector<EarningsMonth> shown = laidOut(paid, options.mainZaswTabelka);
+    if (options.showsWholePeriod() && !paid.empty()) {
+        const auto firstDay = [](const EarningsMonth &each) { return encodeDate(each.year, each.month, 1); };
+        document.set(u"#LiczbaMiesięcy#",
+                     QString::number(monthsWithPay(firstDay(paid.front()), firstDay(paid.back()))));
+    }
+    setMonthTags(shown);
 }
 
 void setGarnishments(BuiltInDocument &document, const CountedLists &lists) {
@@ -147,7 +154,7 @@ void fillCertificate(BuiltInDocument &document) {
     const BailiffCase asked = BailiffCase::chosen(options.mainZaswZPotracenia);
     document.set(u"#TytułKomorniczy#", asked.title);
     document.set(u"#DaneDoKorespondencji#", addressOf(asked.bailiff));
-    document.set(u"#LiczbaMiesięcy#", QString::number(options.averagedMonths()));
+    document.set(u"#LiczbaMiesięcy#", u"1"_s);
     document.setDate(u"#DataOd#", lists.period().from);
     document.setDate(u"#DataDo#", lists.period().to);
     document.set(u"#DrukujCelZaświadczenia#", MyLib::BoolToStr(options.mainZaswDrukujCel));

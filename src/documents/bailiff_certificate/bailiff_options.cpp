@@ -28,8 +28,8 @@ CountedLists BailiffOptions::lists() const {
             .selectedOnly = mainZaswZaznaczoneListy};
 }
 
-int BailiffOptions::averagedMonths() const {
-    return mainZaswTabelka == oneSum || mainZaswTabelka == monthByMonth ? lists().months() : 1;
+bool BailiffOptions::showsWholePeriod() const {
+    return mainZaswTabelka == oneSum || mainZaswTabelka == monthByMonth;
 }
 
 BailiffOptions bailiffOptions() {

@@ -19,7 +19,7 @@ struct BailiffOptions {
     QString mainZaswZaMiesiace;   // for which deductions will be made
 
     CountedLists lists() const;
-    int averagedMonths() const; // those that the shown amounts come from
+    bool showsWholePeriod() const; // else only the last month
 };
 
 // Throws for lists that can't be counted, as those of a period that was never chosen.

@@ -4,11 +4,12 @@
 #include "documents/catalogue/built_in_document.h"
 #include "documents/engine/html.h"
 #include "documents/engine/open_tables.h"
+#include "documents/engine/tag_modifiers.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
-#include "payroll/system_fields/field_ids.h"
+#include "payroll/system_fields/field_lists.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
@@ -31,9 +32,12 @@ constexpr struct {
     {{u"#PotrRazem#", u"Potrącenia razem"}, SysField::TPotrRazem},
 };
 
+constexpr QStringView deducted = u"#Potrącono#";
+
 std::vector<DocumentContent::Tag> tagsOfBill(std::vector<DocumentContent::Tag> own) {
     for (const auto &amount : amounts)
         own.push_back(amount.tag);
+    own.push_back({deducted, u"Potrącone na poczet długów, pożyczek i wkładów"});
     own.push_back({printPesel});
     return own;
 }
@@ -67,6 +71,12 @@ Payment Payment::of(int list, int position) {
 void setAmounts(BuiltInDocument &document, const Payment &payment) {
     for (const auto &[tag, field] : amounts)
         document.setAmount(tag.name, payment[field]);
+    Money sum;
+    for (const int field : fieldLists::savingsAndDebts)
+        if (field != SysField::TPPKPracPodst &&
+            field != SysField::TPPKPracDodat) // they have a line of their own
+            sum += payment[SysField::Id(field)];
+    document.set(deducted, sum == Money() ? QString() : currencyText(sum));
 }
 
 // The orders to which the work is charged.

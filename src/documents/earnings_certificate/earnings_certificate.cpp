@@ -53,6 +53,9 @@ void setEarnings(BuiltInDocument &document, const CertificateOptions &options) {
         return;
     const std::vector<EarnedPosition> positions =
         earnedPositions(options.lists(), options.certAllEmployments);
+    if (!positions.empty())
+        document.set(u"#LiczbaMiesięcy#",
+                     QString::number(monthsWithPay(positions.front().date, positions.back().date)));
     if (!byMonth)
         setTotals(document, positions);
     else if (showsMonths(document))

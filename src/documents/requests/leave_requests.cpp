@@ -4,8 +4,11 @@
 #include "documents/engine/open_tables.h"
 #include "foundation/lib_general.h"
 #include "worktime/calendars/day_length.h"
+#include "worktime/leave/stored_leave.h"
 #include "worktime/tables/card_codes.h"
 #include "worktime/worktime_module.h"
+
+#include <ranges>
 
 using namespace Qt::StringLiterals;
 
@@ -28,16 +31,44 @@ QString requestedLeave(int kind) {
     return {};
 }
 
+// The leave as it is asked for: the card splits it at a month's end, and behind the days that a list has
+// paid.
+LeaveRow wholeLeave(const TDataSet &chosen) {
+    LeaveRow whole = {.kind = chosen[u"R_DNIA"].AsInteger(),
+                      .from = chosen[u"OD"].AsDateTime(),
+                      .to = chosen[u"DO"].AsDateTime(),
+                      .taken = {chosen[u"IL_DNI"].AsInteger(), chosen[u"IL_GODZ"].AsInteger()},
+                      .left = {.minutes = chosen[u"POZOSTALO_GODZ"].AsInteger()}};
+    if (chosen[u"EKWIWALENT"].AsBoolean())
+        return whole;
+    std::vector<LeaveRow> rows = readLeaveRows();
+    std::erase_if(rows, [&](const LeaveRow &row) {
+        return row.isLimit || row.rejected || row.givenMinutes || row.kind != whole.kind;
+    });
+    const auto join = [&](const LeaveRow &part) {
+        whole.from = std::min(whole.from, part.from);
+        if (part.to > whole.to)
+            whole.to = part.to, whole.left = part.left;
+        whole.taken = {whole.taken.days + part.taken.days, whole.taken.minutes + part.taken.minutes};
+    };
+    for (const LeaveRow &row : rows)
+        if (row.from == whole.to + 1)
+            join(row);
+    for (const LeaveRow &row : rows | std::views::reverse)
+        if (row.to + 1 == whole.from)
+            join(row);
+    return whole;
+}
+
 void fillLeaveRequest(BuiltInDocument &document) {
-    const TDataSet &leave = *dtmTabele->tblKartUrl;
-    const int minutesLeft = leave[u"POZOSTALO_GODZ"].AsInteger();
-    document.set(u"#RodzajUrlopu#", requestedLeave(leave[u"R_DNIA"].AsInteger()));
-    document.set(u"#DniRobocze#", QString::number(leave[u"IL_DNI"].AsInteger()));
-    document.set(u"#GodzRobocze#", Lib::IntToHoursStr(leave[u"IL_GODZ"].AsInteger(), 60));
-    document.set(u"#DniPozostalo#", MinTo8DaysEx(minutesLeft, false, false, leave[u"OD"].AsDateTime()));
-    document.set(u"#GodzPozostalo#", QString::number(minutesLeft / 60));
-    document.setDate(u"#DataOd#", leave[u"OD"].AsDateTime());
-    document.setDate(u"#DataDo#", leave[u"DO"].AsDateTime());
+    const LeaveRow leave = wholeLeave(*dtmTabele->tblKartUrl);
+    document.set(u"#RodzajUrlopu#", requestedLeave(leave.kind));
+    document.set(u"#DniRobocze#", QString::number(leave.taken.days));
+    document.set(u"#GodzRobocze#", Lib::IntToHoursStr(leave.taken.minutes, 60));
+    document.set(u"#DniPozostalo#", MinTo8DaysEx(leave.left.minutes, false, false, leave.from));
+    document.set(u"#GodzPozostalo#", QString::number(leave.left.minutes / 60));
+    document.setDate(u"#DataOd#", leave.from);
+    document.setDate(u"#DataDo#", leave.to);
     setPlaceOfWork(document);
 }
 

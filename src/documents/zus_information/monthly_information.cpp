@@ -12,6 +12,7 @@
 #include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
 #include "main/data.h"
+#include "payroll/interpreter/compiler.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 
@@ -73,7 +74,11 @@ void fillTitle(BuiltInDocument &document, QStringView section, const QString &ti
 
 void fillTitles(BuiltInDocument &document, const ReportedMonth &report,
                 const MonthlyContributions &contributions, const QString &ofChildcare) {
-    QString title = PDM->ZUSTGetLKU(report.days.from, report.days.to);
+    const TDateTime from = report.days.from, to = report.days.to;
+    QString title = PDM->ZUSTGetLKU(from, to);
+    for (const nuOps kind : {nuUmPraca, nuUmZlec}) // nobody has registered him yet
+        if (title.isEmpty())
+            title = PDM->GetKTU(kind, from, to, true);
     if (title.isEmpty())
         title = titleIn(report, u"3000"_s);
     const QString ofMaternity = contributions.hasMaternity ? titleIn(report, u"1240"_s) : QString();

@@ -46,7 +46,8 @@ void fillPayer(BuiltInDocument &document) {
     setFormField(document, u"#F_Rodzaj_dokumentu#", person.kindOfDocument);
     setFormField(document, u"#F_Seria_i_numer_dokumentu#", person.document);
     setFormField(document, u"#F_Data_urodzenia#", person.born);
-    setFormField(document, u"#NazwaPS#", DM->FirmT[u"NazwaPP"].AsString());
+    const QString shortName = DM->FirmT[u"NazwaPP"].AsString();
+    setFormField(document, u"#NazwaPS#", shortName.isEmpty() ? DM->FirmT[u"Nazwa"].AsString() : shortName);
 }
 
 // --- The insured person

@@ -152,6 +152,9 @@ void CivilContracts::UmZlecTBeforePost(RADOTable &contract) {
         contract[u"Fundusz_pracy"].SetAsBoolean(false);
     }
     PDM->replaceTakenNumber(contract);
+    if (&contract == UmZlecT && !contract[u"Wg_kwoty"].AsBoolean() && contract[u"Za"].AsString().isEmpty() &&
+        contract[u"Kwota"].AsCurrency() != Money())
+        contract[u"Za"].SetAsString(u"godzinę"_s); // the papers state the pay with its unit
     if (&contract == UmZlecT && contract.DoHistory && contract[u"Wg_kwoty"].AsBoolean())
         DM->ClearHistory(contract.TableName, contract[u"X_I"].AsInteger());
 }

@@ -9,6 +9,7 @@
 #include "personnel/contracts/notice_periods.h"
 #include "personnel/contracts/terms_of_day.h"
 #include "personnel/contracts/usual_notice.h"
+#include "personnel/personal_data/address_text.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/ending_modes.h"
 #include "platform/system/finally.h"
@@ -30,8 +31,9 @@ tuOps askedRowKind(int kind) {
 
 QString addressOfFirm() {
     const auto text = [](QStringView column) { return currentFirmValue(column).toString(); };
-    return u"ul.%1 %2, %3 %4"_s.arg(text(u"Ulica"), NrDomuLokalu(text(u"Nr_domu"), text(u"Nr_lokalu")),
-                                    text(u"Kod_pocztowy"), text(u"Miejscowosc"));
+    return u"%1 %2, %3 %4"_s.arg(streetWithPrefix(u"ul."_s, text(u"Ulica")),
+                                 NrDomuLokalu(text(u"Nr_domu"), text(u"Nr_lokalu")), text(u"Kod_pocztowy"),
+                                 text(u"Miejscowosc"));
 }
 
 int usualModeOfEnding(int contractKind) {

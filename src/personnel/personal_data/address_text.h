@@ -13,5 +13,8 @@ struct AddressStyle {
     bool prefixAbroad = true, countryAbroad = false;
 };
 
+// "ul.Długa", but "al. Róż", "os. Piastów" and "pl. Solny" as they are.
+QString streetWithPrefix(const QString &prefix, const QString &street);
+
 // "ul.Długa 5/3, Zabierzów, 32-080 Kraków". A village without streets takes the street's place.
 QString addressText(const PostalAddress &address, const AddressStyle &style);

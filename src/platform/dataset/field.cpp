@@ -3,8 +3,10 @@
 #include "platform/dataset/content_on_server.h"
 #include "platform/dataset/dataset.h"
 #include "platform/dataset/field_value.h"
+#include "platform/dataset/lost_text.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/exception.h"
+#include "platform/system/nearest_letters.h"
 #include "platform/system/system_path.h"
 
 #include <QFile>
@@ -64,7 +66,39 @@ Variant encoded(const TField &field, Variant value) {
     return value;
 }
 
+struct LostText {
+    const TDataSet *row;
+    const TField *field;
+    QString label;
+};
+std::vector<LostText> lostTexts;
+
+// What a rule fills in is no entry, and nobody could correct it.
+void noteIfLost(const TField &field, bool isLost) {
+    std::erase_if(lostTexts, [&](const LostText &lost) { return lost.field == &field; });
+    if (isLost && TDataSet::RulesAtWork == 0)
+        lostTexts.push_back({field.DataSet(), &field, field.DisplayLabel()});
+}
+
+// With the letters that the column holds.
+Variant storable(const TField &field, Variant value) {
+    const bool isNarrow = field.DataType() == TFieldType::String || field.DataType() == TFieldType::Memo;
+    if (!isNarrow || !value.holds<QString>())
+        return value;
+    return nearestInCodePage1250(value.as<QString>());
+}
+
 } // namespace
+
+QStringList takeLostTexts(const TDataSet &row) {
+    QStringList fields;
+    std::erase_if(lostTexts, [&](const LostText &lost) {
+        if (lost.row == &row)
+            fields += lost.label;
+        return lost.row == &row;
+    });
+    return fields;
+}
 
 TField *TField::Create(TFieldType type, TComponent *owner) {
     return isBlobType(type) ? new TBlobField(type, owner) : new TField(type, owner);
@@ -153,14 +187,18 @@ void TField::SetValue(const Variant &value) {
     } catch (const Exception &error) {
         throw DatabaseError(u"Wrong value for field '%1': %2"_s.arg(DisplayLabel(), error.message()));
     }
+    const Variant entered = converted;
     if (isTextType(type) && Size > 0 && converted.toString().size() > Size)
         converted = converted.toString().left(Size); // as much as the column holds
     if (OnValidate) {
         const QScopedValueRollback<const Variant *> reading(proposed, &converted);
         const QScopedValueRollback busy(dataSet->inOwnStep, true);
         const QScopedValueRollback atWork(TDataSet::RulesAtWork, TDataSet::RulesAtWork + 1);
-        OnValidate(*this);
+        OnValidate(*this); // a password is checked as it was typed
     }
+    converted = storable(*this, std::move(converted));
+    if (entered.holds<QString>())
+        noteIfLost(*this, converted != entered);
     dataSet->assign(*this, encoded(*this, std::move(converted)));
 }
 

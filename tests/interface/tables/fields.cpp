@@ -48,7 +48,9 @@ TEST_F(EveryType, ValuesReachTheServerAndComeBack) {
     SetTableFieldAsDate(row, u"Chwila", 45000.75);
     SetTableFieldAsString(row, u"Notatka", wide(QString(9000, u'ą')));
     SetTableFieldAsCodedString(row, u"SzerokaNotatka", u"Hasło 1");
-    store();
+    EXPECT_TRUE(TablePost(row));
+    EXPECT_TRUE(lastError().contains(u"\"Tekst\""_s)) << "its last letter is lost";
+    TableRequery(row);
 
     EXPECT_THAT(onCompany(u"SELECT Tekst, Szeroki, Maly, Liczba, Duzy, Flaga, CAST(Kwota*10000 AS int), "
                           u"CONVERT(varchar(16), Chwila, 120) FROM Typy"_s),
@@ -79,6 +81,17 @@ TEST_F(EveryType, ValuesReachTheServerAndComeBack) {
     EXPECT_TRUE(SetTableFieldClear(row, u"Liczba"));
     store();
     EXPECT_THAT(onCompany(u"SELECT Maly, Liczba FROM Typy"_s), ElementsAre(u"-7|"_s));
+}
+
+TEST_F(EveryType, LettersThatAColumnLacksBecomeTheNearestOnes) {
+    SetTableFieldAsString(row, u"Tekst", u"Muñoz");
+    SetTableFieldAsString(row, u"Szeroki", u"Muñoz");
+    EXPECT_TRUE(TablePost(row));
+    EXPECT_TRUE(lastError().contains(u"\"Tekst\""_s)) << lastError().toStdString();
+    EXPECT_THAT(onCompany(u"SELECT Tekst, Szeroki FROM Typy WHERE Tekst='Muñoz'"_s),
+                ElementsAre(u"Munoz|Muñoz"_s));
+    TableRequery(row);
+    EXPECT_TRUE(TableLocate(row, u"Tekst", {DADEVE_TEXT, {}, {.text = u"Muñoz"}}, false));
 }
 
 TEST_F(EveryType, RawDataHasTheLayoutOfItsType) {

@@ -5,6 +5,7 @@
 #include "platform/sqlserver/functions/convert.h"
 #include "platform/system/exception.h"
 #include "platform/system/money.h"
+#include "platform/system/nearest_letters.h"
 
 #include <algorithm>
 
@@ -215,6 +216,14 @@ Expressions comparable(Expressions values, const Settings &settings) {
             if (ExpressionPtr whole = folded(*value, {Type::BigInt}, 0, settings))
                 value = std::move(whole);
     }
+    const bool isNarrow = std::ranges::any_of(values, [](auto &value) {
+        return value->stored && isText(value->type.type) && !isWideText(value->type.type);
+    });
+    for (ExpressionPtr &value : values) // such a column holds the nearest letters
+        if (isNarrow && value->kind == Kind::Constant && value->constant.kind == Value::Kind::Text)
+            value = constant(
+                Value::ofText(nearestInCodePage1250(QString::fromUtf8(value->constant.bytes)).toUtf8()),
+                value->type);
     const bool chosen =
         std::ranges::any_of(values, [](auto &value) { return value->kind == Kind::Collated; });
     if (!chosen)

@@ -5,6 +5,7 @@
 #include "platform/sqlserver/functions/number_text.h"
 #include "platform/sqlserver/functions/ticks.h"
 #include "platform/system/code_page_1250.h"
+#include "platform/system/nearest_letters.h"
 
 #include <QtEndian>
 
@@ -66,8 +67,8 @@ QByteArray Conversion::fittedText(QByteArray text) const {
         return text;
     }
     QString characters = QString::fromUtf8(text);
-    if (!isWideText(to.type) && !fitsCodePage1250(characters))
-        characters = fromCodePage1250(toCodePage1250(characters));
+    if (!isWideText(to.type))
+        characters = nearestInCodePage1250(characters);
     fit(characters, to, u' ', intoColumn);
     return characters.toUtf8();
 }
