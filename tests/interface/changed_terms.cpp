@@ -54,6 +54,18 @@ TEST_F(HostWithChangedTerms, HePaysEachWorkingDayByItsOwn) {
     payList(dateOf(2025, 6, 30), 0, 0, told(u"Etat"_s, u"1"_s, u"0,5"_s));
     PreparePozList(0);
     EXPECT_EQ(valueOf(grossPay), 4500);
+
+    // For five of 20 days at 6,000 and ten at half of it.
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2025, 6, 9), 6000);
+    ASSERT_TRUE(succeeded(beginNewTerms(dateOf(2025, 6, 16), 3000) &&
+                          SetTableFieldAsFloat(contracts, u"Etat_licznik", 4) && TablePost(contracts)));
+    payList(
+        dateOf(2025, 6, 30), 0, 0,
+        u"Pracownik Nowak Anna nie ma wprowadzonej daty urodzenia. Mogą wystąpić problemy przy naliczaniu "
+        u"składki FGŚP. (Ostrzeżenie)"_s);
+    PreparePozList(0);
+    EXPECT_EQ(valueOf(grossPay), 3000);
 }
 
 TEST_F(HostWithChangedTerms, HeHearsWhenTheyBeginOnAnotherDayThanHeSays) {

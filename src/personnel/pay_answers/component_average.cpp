@@ -29,6 +29,13 @@ double daysOfThirty(TDateTime from, TDateTime to) {
     return cardDays(0)(from, to) + (endsMonth ? 30 - last.day : 0);
 }
 
+// The days before a hiring and after a leaving go with the first value and the last one, as their fractions of
+// full time do on the card: they are taken off the average as a part of the whole period.
+WholeDays daysAround(const TSklBufferValues &value, const TSklBuffer &answer) {
+    return {&value == &answer.Values.back() ? answer.OdDaty : value.OdDaty,
+            &value == &answer.Values.front() ? answer.DoDaty : value.DoDaty};
+}
+
 // Absence without pay takes the hours that it lasted off the average, as a part of all. So here each value
 // counts for the days that are paid by it, or a raise would lower what days before it have cost, and the
 // other way round.
@@ -40,6 +47,7 @@ double averageOfPaidDays(const TSklBuffer &answer, const ComponentDefinition &co
         unpaid.insert(unpaid.end(), {kpNieobUspr, kpNieobNieuspr});
     double sum = 0, days = 0, hours = 0, paidHours = 0;
     for (const TSklBufferValues &each : answer.Values) {
+        const WholeDays around = daysAround(each, answer);
         const double daysOfValue = cardDays(workingDays)(each.OdDaty, each.DoDaty),
                      hoursOfValue = cardHours(0, workingDays)(each.OdDaty, each.DoDaty);
         double unpaidDays = 0, unpaidHours = 0;
@@ -48,8 +56,8 @@ double averageOfPaidDays(const TSklBuffer &answer, const ComponentDefinition &co
             unpaidHours += RangeCounters::GetHrDaysOdDo(each.OdDaty, each.DoDaty, code, workingDays, false);
         }
         sum += each.Value * (daysOfValue - unpaidDays);
-        days += daysOfValue;
-        hours += hoursOfValue;
+        days += cardDays(workingDays)(around.from, around.to);
+        hours += cardHours(0, workingDays)(around.from, around.to);
         paidHours += hoursOfValue - unpaidHours;
     }
     return days > 0 && paidHours > 0 ? MyRound(sum * hours / (days * paidHours), -6)
@@ -63,16 +71,14 @@ double hoursBeyondNominal(TDateTime from, TDateTime to) {
     return cardHours(1, 0)(from, to) - (nominal(1, 0) + nominal(2, 0) + nominal(3, 0) - nominal(0, 55));
 }
 
-// A weight below zero lowers only the divisor. The days before a hiring and after a leaving go with the first
-// value and the last one, as their fractions of full time do on the card: they are taken off the average as a
-// part of the whole period.
+// A weight below zero lowers only the divisor.
 double weightedAverage(const TSklBuffer &answer, const CardTime &weightOf, Zeros zeros) {
     double sum = 0, weights = 0;
     for (const TSklBufferValues &each : answer.Values) {
         if (zeros == Zeros::areLeftOut && each.Value == 0)
             continue;
-        const double weight = weightOf(&each == &answer.Values.back() ? answer.OdDaty : each.OdDaty,
-                                       &each == &answer.Values.front() ? answer.DoDaty : each.DoDaty);
+        const WholeDays around = daysAround(each, answer);
+        const double weight = weightOf(around.from, around.to);
         sum += std::max(weight, 0.0) * each.Value;
         weights += weight;
     }
