@@ -191,6 +191,13 @@ TEST_F(OnSickLeave, ACancelledCardComesBackOnlyToFreeDays) {
     EXPECT_THAT(onCards(dates), ElementsAre(u"2024-03-04 2024-03-08"_s));
 }
 
+TEST_F(OnSickLeave, ACardGoesOnFromNoCancelledOne) {
+    const int first = enter(in2024(3, 4), in2024(3, 8)), second = enter(in2024(4, 3), in2024(4, 5));
+    EXPECT_TRUE(card(second)[u"KONTYNUACJA"].AsBoolean()) << "no whole month lies between them";
+    change(card(first), {{u"X_ZAMIEN_NA_URLOP", true}});
+    EXPECT_FALSE(card(second)[u"KONTYNUACJA"].AsBoolean());
+}
+
 TEST_F(OnSickLeave, AmountsFollowEachOther) {
     RADOTable &cards = *ZDM->KartZasT;
     enter(in2024(3, 1), in2024(3, 20),

@@ -329,6 +329,10 @@ void CardPosting::splitLaterCardsAgain(TDateTime from) {
             continue;
         KartZasT->Edit();
         const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
+        if (const TField &isTyped = KartZasT[u"X_PODST_WPISANA"]; !isTyped.IsNull() && !isTyped.AsBoolean()) {
+            ZDM->countBeforeCard(); // its base may have gone on from a card that is no more
+            setWhenOther(KartZasT[u"KONTYNUACJA"], ZDM->CiaglyFakt || ZDM->Ciagly3Mies);
+        }
         KartZasT->Post();
     }
 }
