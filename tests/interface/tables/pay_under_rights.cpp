@@ -215,8 +215,7 @@ private:
 
 TEST_F(ClerkWithoutSight, WorksOutTheSame) {
     const QStringList expected = spring({});
-    for (const QString &f : expected)
-        EXPECT_GT(expected.last().toInt(), 1000);
+    EXPECT_GT(expected.last().toInt(), 1000) << "the length of her certificate";
     // Who doesn't see these can't choose whom she works for.
     const QStringList needed = {u"PRACOWNICY"_s, u"AKTUALNE ZATRUDNIENIE"_s, u"FIRMY"_s};
     const QStringList typedInto = {u"DELEGACJE"_s, u"KARTA URLOPOWA"_s, u"KARTA ZASIŁKOWA"_s,
