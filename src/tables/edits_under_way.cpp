@@ -4,6 +4,7 @@
 #include "platform/system/finally.h"
 #include "tables/details_of_edit.h"
 #include "tables/rado_edit_support.h"
+#include "tables/steps_left_behind.h"
 
 #include <QScopedValueRollback>
 
@@ -19,16 +20,6 @@ int integerKeyOf(const RADOTable &table) {
 int levelOf(const RADOTable &table) {
     const RADOTable *master = table.MasterTable();
     return master ? 1 + levelOf(*master) : 0;
-}
-
-// Whoever ends a failed transaction is to hear of that failure, not of what went wrong in clearing up.
-bool succeeds(const std::function<void()> &step) {
-    try {
-        step();
-        return true;
-    } catch (const Exception &) {
-        return false;
-    }
 }
 
 } // namespace
@@ -65,7 +56,7 @@ void rado::EditsUnderWay::clearUpAfterRollback() {
             each->Editing() && std::ranges::none_of(edits, [&](const Edit &edit) {
                 return edit.table == each && edit.goesOn();
             }))
-            succeeds([&] {
+            StepsLeftBehind::succeeds([&] {
                 const bool isOfHost = !table->ChangedByRule;
                 cancelSurely(*table);
                 table->EntryWasLost |= isOfHost;
@@ -74,7 +65,7 @@ void rado::EditsUnderWay::clearUpAfterRollback() {
         edit.hasEnded = !edit.goesOn();
     for (const Lock &lock : locks) // the rollback has brought them back
         if (lock.table && edits[lock.edit].hasEnded)
-            succeeds([&] { lock.table->ReleaseLock(lock.key); });
+            StepsLeftBehind::succeeds([&] { lock.table->ReleaseLock(lock.key); });
 }
 
 void rado::EditsUnderWay::beginAgain() const {
@@ -103,7 +94,7 @@ bool rado::EditsUnderWay::Edit::beginAgain() const {
         (!isNew && integerKeyOf(*table) != key))
         return false;
     const QScopedValueRollback whose(TDataSet::RulesAtWork, isOfHost ? 0 : 1);
-    return succeeds([this] {
+    return StepsLeftBehind::succeeds([this] {
         table->DisableControls();
         const Finally controls([this] { table->EnableControls(); });
         table->_FromBufInsert = isCopy;

@@ -16,13 +16,14 @@ void leaveDeletedRow(RADOTable &table);
 // and what the edit has written into other tables may still be there.
 bool cancelSurely(RADOTable &table);
 void giveUpSurely(RADOTable &table);      // with what it has written there
+void dropHistoryOfEdit(RADOTable &table); // the rows that it has written to FIELDHIST
+// At the next look when the server refuses it now.
+void readAgain(RADOTable &table);
+
 // Where a host's details stood: an insert that is given up leads back there.
 struct DetailsBeforeInsert {
     std::optional<RowPositions> rows;
 };
-void dropHistoryOfEdit(RADOTable &table); // the rows that it has written to FIELDHIST
-// At the next look when the server refuses it now.
-void readAgain(RADOTable &table);
 
 // When users' triggers run: the numbers stand in USERTRIGGERS.
 enum Trigger {

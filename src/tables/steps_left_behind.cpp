@@ -19,8 +19,9 @@ bool isInTransaction() {
     });
 }
 
-// Whoever called is to hear of the change, not of what went wrong in clearing up.
-bool succeeds(const std::function<void()> &step) {
+} // namespace
+
+bool StepsLeftBehind::succeeds(const std::function<void()> &step) {
     const QScopedValueRollback reason(MainVar::mainLastError);
     try {
         step();
@@ -29,8 +30,6 @@ bool succeeds(const std::function<void()> &step) {
         return false;
     }
 }
-
-} // namespace
 
 void StepsLeftBehind::run(const std::function<void()> &step) {
     if (!succeeds(step))

@@ -7,6 +7,9 @@
 // while its disk is full, is left behind, to be tried again at the host's next call on a table.
 class StepsLeftBehind {
 public:
+    // Whoever called is to hear of the change, not of what went wrong in clearing up.
+    static bool succeeds(const std::function<void()> &step);
+
     void run(const std::function<void()> &step);
     void tryAgain();
     void forget(); // after a last try: the databases are about to be left

@@ -286,8 +286,7 @@ void watchCauses(std::span<RADOTable *const> tables) {
             others ? others(write) : write();
         };
         table.AroundChange = [&table, causes, others = table.AroundChange](const auto &change) {
-            const auto whole = [&] { changeWithWhatFollows(table, causes, change); };
-            others ? others(whole) : allOrNothing(whole);
+            others([&] { changeWithWhatFollows(table, causes, change); });
         };
     }
 }
