@@ -67,6 +67,11 @@ protected:
                    u"SELECT OKRES_OD, IL_DNI_ZAS, ETAT, PODST_WYM_ZAS FROM KART_ZAS WHERE X_I_HISTORII=%1"_s)
             .join(u"; "_s);
     }
+    static QString leave() {
+        return ofEmployment(
+                   u"SELECT OD, DO, IL_DNI, POZOSTALO FROM KART_URL WHERE X_I_HISTORII=%1 ORDER BY OD"_s)
+            .join(u"; "_s);
+    }
     static QString cards() {
         return ofEmployment(u"SELECT ROK, MIESIAC, NGP FROM NKART_PR WHERE X_I_HISTORII=%1 AND "
                             u"X_I_KALENDARZA=(SELECT X_IKalendarz FROM HISTORIA WHERE X_I=%1)"_s)
@@ -99,6 +104,9 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
     const auto beIll = [] {
         add(*ZDM->KartZasT, {{u"OKRES_OD", day(2024, 7, 1)}, {u"OKRES_DO", day(2024, 7, 19)}});
     };
+    const auto beIllLater = [] {
+        add(*ZDM->KartZasT, {{u"OKRES_OD", day(2024, 7, 15)}, {u"OKRES_DO", day(2024, 7, 19)}});
+    };
     const auto haveCalendar = [] {
         const QString name = u"Krótki %1"_s.arg(PDM->ZatrT[u"X_I"].AsInteger());
         add(*dtmTabele->tblKalendarz, {{u"NAZWA", name}, {u"DZIEN", 7}});
@@ -107,6 +115,19 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
     const auto leaveTheFirm = [] {
         addRow(tuZakonczenie,
                {{u"Data_wypow_um", day(2024, 7, 10)}, {u"Data_zakonczenia_pracy", day(2024, 7, 10)}});
+    };
+    const auto stayAfterAll = [] {
+        PDM->UmPracaT->Last();
+        PDM->UmPracaT->Delete();
+    };
+    const auto beOnLeave = [] {
+        add(*dtmTabele->tblKartUrl, {{u"OD", day(2024, 7, 8)}, {u"DO", day(2024, 7, 12)}});
+        add(*dtmTabele->tblKartUrl, {{u"OD", day(2024, 7, 22)}, {u"DO", day(2024, 7, 26)}});
+    };
+    const auto raiseLater = [] { termsFrom(day(2024, 6, 1), {{u"X_01Zadany", 6000}}); };
+    const auto putRaiseOff = [] {
+        ASSERT_TRUE(PDM->UmPracaT->Locate(u"OkresOd"_s, Variant::dateTime(day(2024, 3, 1))));
+        change(*PDM->UmPracaT, {{u"Data_zmiany_warunkow", day(2024, 6, 1)}});
     };
     const auto beContractor = [] {
         change(*PDM->PracownikT, {{u"Umowa_o_prace", false}, {u"Umowa_zlecenie", true}});
@@ -124,8 +145,21 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
          limits},
         {"a raise after a later promotion", {begin, raise, promotion}, {begin, promotion, raise}, terms},
         {"a raise after later half time", {begin, raise, halfTime}, {begin, halfTime, raise}, terms},
+        {"a raise that is put off beyond a promotion",
+         {begin, promotion, raiseLater},
+         {begin, raise, promotion, putRaiseOff},
+         terms},
         {"a disability after the contract", {beDisabled, begin}, {begin, beDisabled}, titles},
         {"the end after a sick note", {begin, leaveTheFirm, beIll}, {begin, beIll, leaveTheFirm}, sickness},
+        {"an end that is taken back, after a sick note behind it",
+         {begin, beIllLater},
+         {begin, beIllLater, leaveTheFirm, stayAfterAll},
+         sickness},
+        {"the end after leave", {begin, leaveTheFirm, beOnLeave}, {begin, beOnLeave, leaveTheFirm}, leave},
+        {"an end that is taken back, after leave",
+         {begin, beOnLeave},
+         {begin, beOnLeave, leaveTheFirm, stayAfterAll},
+         leave},
         {"a calendar after the contract", {haveCalendar, begin}, {begin, haveCalendar}, cards},
         {"half time after a sick note", {begin, halfTime, beIll}, {begin, beIll, halfTime}, sickness},
         {"a contract for a contractor", {beContractor, becomeEmployee, begin}, {beContractor, begin}, costs},
@@ -154,6 +188,40 @@ TEST_F(Detours, WhatBothRowsHaveChangedIsTold) {
         << MainVar::mainLastError.toStdString();
     EXPECT_THAT(stored(u"SELECT X_IStanowiska, X_01Wyliczony FROM UMPRACA ORDER BY OkresOd"_s).mid(1),
                 testing::ElementsAre(u"2|7000"_s, u"2|4850"_s));
+}
+
+TEST_F(Detours, NothingBehindTheEndCounts) {
+    conclude(day(2020, 1, 1));
+    add(*ZDM->KartZasT, {{u"OKRES_OD", day(2024, 7, 15)}, {u"OKRES_DO", day(2024, 7, 19)}});
+    add(*dtmTabele->tblKartUrl, {{u"OD", day(2024, 7, 22)}, {u"DO", day(2024, 7, 26)}});
+    add(*dtmTabele->tblKartUrl,
+        {{u"OD", day(2024, 7, 29)}, {u"DO", day(2024, 7, 29)}, {u"EKWIWALENT", true}, {u"IL_GODZ", 240}});
+    MainVar::mainLastError.clear();
+    addRow(tuZakonczenie,
+           {{u"Data_wypow_um", day(2024, 7, 10)}, {u"Data_zakonczenia_pracy", day(2024, 7, 10)}});
+    EXPECT_FALSE(MainVar::mainLastError.isEmpty()) << "somebody has entered them";
+    EXPECT_EQ(stored(u"SELECT IL_DNI_ZAS, ZAS_BRUTTO FROM KART_ZAS"_s), QStringList{u"0|0"_s});
+    EXPECT_THAT(stored(u"SELECT IL_DNI, POZOSTALO_GODZ FROM KART_URL ORDER BY OD"_s),
+                testing::ElementsAre(u"|5760", u"0|5760", u"0|5760"))
+        << "twelve days until July";
+}
+
+TEST_F(Detours, OtherEmploymentsFollowWhenTheEditOfThePersonEnds) {
+    for (const bool isPosted : {true, false}) {
+        hire(u"Lis");
+        conclude(day(2019, 1, 1));
+        const int first = PDM->ZatrT[u"X_I"].AsInteger();
+        add(*PDM->ZatrT, {{u"AzNazwa", u"Drugie"_s}});
+        const int second = PDM->ZatrT[u"X_I"].AsInteger();
+        conclude(day(2020, 1, 1));
+        ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
+        PDM->PracownikT->Edit();
+        change(*PDM->WyksztalcenieT, {{u"Wyksztalcenie", 6}, {u"Data_ukonczenia_szkoly", day(2018, 6, 30)}});
+        isPosted ? PDM->PracownikT->Post() : PDM->PracownikT->Cancel();
+        EXPECT_EQ(stored(u"SELECT LIMIT FROM KART_URL WHERE X_I_HISTORII=%1"_s.arg(second)),
+                  QStringList{u"26"_s});
+        EXPECT_EQ(PDM->ZatrT[u"X_I"].AsInteger(), first);
+    }
 }
 
 TEST_F(Detours, ABaseThatWasTypedInStays) {

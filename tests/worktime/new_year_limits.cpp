@@ -314,6 +314,17 @@ TEST_F(ContractAtNewYear, WhoComesBackWithinTheYearHasOnlyWhatHeHasNotTaken) {
     EXPECT_THAT(limits(), ElementsAre(u"01-01-2024|13", u"01-08-2024|4")) << "the first one is history";
 }
 
+// Seven days at half time, of which he has taken ten halves, so all eleven are left for five months of full
+// time.
+TEST_F(ContractAtNewYear, APartTimersDaysOfLeaveCountByTheirHoursInTheNextEmployment) {
+    addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2010, 1, 1)}, {u"Etat_licznik", 4}});
+    add(*dtmTabele->tblKartUrl, {{u"OD", day(2024, 3, 4)}, {u"DO", day(2024, 3, 15)}});
+    leaveOn(day(2024, 6, 30));
+    add(*PDM->ZatrT, {{u"AzNazwa", u"Drugie"_s}});
+    conclude(day(2024, 8, 1));
+    EXPECT_THAT(limits(), ElementsAre(u"01-01-2024|7", u"01-08-2024|11"));
+}
+
 TEST_F(ContractAtNewYear, LeaveOfTheFirstEmploymentReachesTheSecondOneLate) {
     conclude(day(2010, 1, 1));
     const int first = PDM->ZatrT[u"X_I"].AsInteger();

@@ -319,10 +319,14 @@ void BenefitCard::endChanged() {
         ZDM->CountPodstawa();
 }
 
+// What lies behind the end of the employment is no longer the firm's, unless a mandate goes on. Whoever has
+// only mandates may be ill into the next one.
 int BenefitCard::paidDays(TDateTime from, TDateTime to) const {
-    const TDateTime dismissed = PDM->ZatrT[u"WDo"].AsDateTime();
-    if (dismissed != 0 && dismissed < to && IsUmPraca(from))
-        to = dismissed;
+    const RADOTable &employment = *PDM->ZatrT;
+    const TDateTime end = employment[u"WDo"].AsDateTime();
+    const bool hasOpenMandate = !employment[u"ZOd"].IsNull() && employment[u"ZDo"].IsNull();
+    if (end != 0 && !employment[u"Od"].IsNull() && !hasOpenMandate)
+        to = std::min(to, end);
     return std::max(int(to - from) + 1, 0);
 }
 

@@ -215,6 +215,7 @@ void passTermsToLaterRows(TDateTime) {
         if (row.kind != tuUmowa && own != before.end() && sourceBefore) // a contract states all its terms
             hasChanged |= LaterRow(row, *own, now[place - 1], *sourceBefore).follow();
     }
+    termsBefore = std::move(now); // what it has written itself is a change, too, but the chain follows by now
     if (hasChanged) {
         PDM->umChangedDates = true;
         PDM->UpdateZatrTDates(uzdDontForce); // the last one names his position

@@ -278,7 +278,8 @@ void watchCauses(std::span<RADOTable *const> tables) {
     for (RADOTable *each : tables) {
         RADOTable &table = *each;
         const std::vector<Watched> causes = causesIn(table.TableName);
-        if (causes.empty())
+        const bool othersWaitForIt = table.TableName.compare(u"PRACOWNK", Qt::CaseInsensitive) == 0;
+        if (causes.empty() && !othersWaitForIt)
             continue;
         table.AroundWrite = [&table, causes, others = table.AroundWrite](const auto &write) {
             if (canWorkOut())
@@ -288,5 +289,12 @@ void watchCauses(std::span<RADOTable *const> tables) {
         table.AroundChange = [&table, causes, others = table.AroundChange](const auto &change) {
             others([&] { changeWithWhatFollows(table, causes, change); });
         };
+        if (othersWaitForIt)
+            table.AfterCancel = [others = table.AfterCancel](TDataSet &row) {
+                if (others)
+                    others(row);
+                if (!due.empty())
+                    row.AroundChange([] {});
+            };
     }
 }

@@ -98,6 +98,8 @@ std::span<const StoredValue> storedValues() {
             .name = u"days that a sick note is paid for, and their base",
             .workOut = renewSickNotes,
             .causes = {{u"HISTORIA", u"Do", u"Do"},
+                       {u"HISTORIA", u"ZOd", u"ZOd"},
+                       {u"HISTORIA", u"ZDo", u"ZDo"},
                        {u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"},
                        {.table = u"NPOZLIST", .columns = u"PodstWymCW", .owners = paidByCorrection}},
         },
@@ -105,6 +107,7 @@ std::span<const StoredValue> storedValues() {
             .name = u"hours that leave takes",
             .workOut = recountHoursOfLeave,
             .causes = {{u"HISTORIA", u"X_IKalendarz"},
+                       {u"HISTORIA", u"Do", u"Do"},
                        {.table = u"LATA_KAL",
                         .columns = u"STYCZEN LUTY MARZEC KWIECIEN MAJ CZERWIEC LIPIEC SIERPIEN WRZESIEN "
                                    u"PAZDZIERNIK LISTOPAD GRUDZIEN",

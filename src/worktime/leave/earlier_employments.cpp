@@ -16,10 +16,10 @@ SqlParameters ofCurrentEmployment() {
     return {{u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}, {u"Own"_s, worktime::employment()}};
 }
 
-double daysTaken(const TDataSet &leave) {
-    const double minutesOfDay = leave[u"MOD"].AsFloat() * 60;
-    return leave[u"EKWIWALENT"].AsBoolean() && minutesOfDay > 0 ? leave[u"IL_GODZ"].AsInteger() / minutesOfDay
-                                                                : leave[u"IL_DNI"].AsInteger();
+// As limits count them: a part-timer's day of leave takes only a part of one.
+double fullDays(const TDataSet &row, const TField &minutes, const TField &days) {
+    const double minutesOfDay = row[u"MOD"].AsFloat() * 60;
+    return minutesOfDay > 0 ? minutes.AsInteger() / minutesOfDay : days.AsInteger();
 }
 
 double lessCarriedOver(double taken, double carriedOver) {
@@ -49,10 +49,12 @@ std::map<int, LeaveTakenHere> leaveTakenInThisFirm() {
     std::map<int, Card> cards;
     const auto rows = selectRows(
         u"SELECT K.[X_I_HISTORII], K.[R_DNIA], K.[L], K.[EKWIWALENT], K.[IL_DNI], K.[IL_GODZ], K.[MOD], "
-        u"K.[POZOSTALO], CASE WHEN YEAR(K.[OD])=YEAR(H.[Do]) THEN 1 ELSE 0 END AS LastYear "
+        u"K.[POZOSTALO], K.[POZOSTALO_GODZ], "
+        u"CASE WHEN YEAR(K.[OD])=YEAR(H.[Do]) THEN 1 ELSE 0 END AS LastYear "
         u"FROM HISTORIA H WITH (NOLOCK) JOIN KART_URL K ON K.[X_I_HISTORII]=H.[X_I] "
         u"WHERE H.[X_IPracownik]=:Employee AND H.[X_I]<>:Own AND K.[ANULUJ]=0 AND K.[STATUS]<>%1 "
-        u"AND YEAR(K.[OD])<=YEAR(H.[Do]) ORDER BY K.[OD], K.[L] DESC, K.[X_I]"_s.arg(int(statusRejected)),
+        u"AND (K.[OD]<=H.[Do] OR (K.[R_DNIA] IN (6, 8) AND YEAR(K.[OD])=YEAR(H.[Do]))) "
+        u"ORDER BY K.[OD], K.[L] DESC, K.[X_I]"_s.arg(int(statusRejected)),
         ofCurrentEmployment());
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         Card &card = cards[row[u"X_I_HISTORII"].AsInteger()];
@@ -60,15 +62,16 @@ std::map<int, LeaveTakenHere> leaveTakenInThisFirm() {
         if (row.FieldByName(u"LastYear").AsInteger() == 0) {
             if (pool == rdUrlopWypoczynkowy || pool == rdUrlopDodatkowy)
                 (pool == rdUrlopDodatkowy ? card.additionalLeft : card.annualLeft) =
-                    row[u"POZOSTALO"].AsInteger();
+                    fullDays(row, row[u"POZOSTALO_GODZ"], row[u"POZOSTALO"]);
             continue;
         }
         if (row[u"L"].AsBoolean())
             continue;
-        const double days = daysTaken(row);
-        card.taken.annual += pool == rdUrlopWypoczynkowy ? days : 0;
+        const double full = fullDays(row, row[u"IL_GODZ"], row[u"IL_DNI"]),
+                     days = row[u"EKWIWALENT"].AsBoolean() ? full : row[u"IL_DNI"].AsInteger();
+        card.taken.annual += pool == rdUrlopWypoczynkowy ? full : 0;
         card.taken.onDemand += kind == rdUrlopWypChor ? days : 0;
-        card.taken.additional += pool == rdUrlopDodatkowy ? days : 0;
+        card.taken.additional += pool == rdUrlopDodatkowy ? full : 0;
         card.taken.childcare += kind == rdUrlopOpNadDzieck ? days : 0;
     }
     std::map<int, LeaveTakenHere> taken;

@@ -65,7 +65,8 @@ void LeaveBuffer::GetKartaToBufor() {
                        rights,
                    {{u"Employment"_s, worktime::employment()}});
     const bool withPay = paysFromLeaveCard();
-    for (TDataSet &row = *leaves; !row.Eof(); row.Next())
+    const TDateTime end = lastDayOfLeave();
+    for (TDataSet &row = *leaves; !row.Eof(); row.Next()) {
         arrKartUrlBufor.push_back({.I = row[u"X_I"].AsInteger(),
                                    .R_DNIA = row[u"R_DNIA"].AsInteger(),
                                    .IL_DNI = row[u"IL_DNI"].AsInteger(),
@@ -80,6 +81,12 @@ void LeaveBuffer::GetKartaToBufor() {
                                    .STATUS = row[u"STATUS"].AsInteger(),
                                    .SR_GODZ = withPay ? row[u"SR_GODZ"].AsCurrency() : Money(),
                                    .KWOTA = withPay ? row[u"KWOTA"].AsCurrency() : Money()});
+        if (TKartUrlBufor &leave = arrKartUrlBufor.back();
+            leave._OD > end && !isCashEquivalent(leave.R_DNIA)) { // leave by the hour keeps its hours
+            leave.IL_DNI = leave.IL_GODZ = 0;
+            leave.KWOTA = Money();
+        }
+    }
 }
 
 // --- Claiming

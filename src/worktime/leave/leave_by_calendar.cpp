@@ -22,9 +22,9 @@ constexpr int bytesOfDay = 2;
 
 void recountHoursOfLeave(TDateTime since) {
     // Nobody says since when an employment has its calendar: not since earlier years.
-    const TDateTime thisYear = GetFirstDayOfYear(MainVar::mainCurDate),
-                    from = std::max({since, BDM->closedUpTo(u"KartUrlop"_s) + 1,
-                                     since == 0 ? addMonths(thisYear, -12) : thisYear});
+    const TDateTime lastYear = addMonths(GetFirstDayOfYear(MainVar::mainCurDate), -12),
+                    from = std::max(since != 0 ? CardMonth::of(since).first() : lastYear,
+                                    BDM->closedUpTo(u"KartUrlop"_s) + 1);
     const std::vector<LeaveRow> rows = readLeaveRows({from, MAX_DATE});
     if (std::ranges::all_of(rows, &LeaveRow::isLimit))
         return;

@@ -8,6 +8,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/leave/earlier_employments.h"
+#include "worktime/leave/limit_rows.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -48,14 +49,19 @@ std::vector<LeaveRow> leaveRowsWhere(const QString &condition, SqlParameters par
         u"[KWOTA] FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [ANULUJ]=0 AND %1 "
         u"ORDER BY [OD], [L] DESC, [X_I]"_s.arg(condition),
         parameters);
+    const TDateTime end = lastDayOfLeave();
     std::vector<LeaveRow> rows;
-    for (TDataSet &row = *stored; !row.Eof(); row.Next())
+    for (TDataSet &row = *stored; !row.Eof(); row.Next()) {
+        const int kind = row[u"R_DNIA"].AsInteger();
+        const bool isLimit = row[u"L"].AsBoolean();
+        const TDateTime from = dateOf(row[u"OD"].AsDateTime()),
+                        last = isLimit || isCashEquivalent(kind) ? MAX_DATE : end;
         rows.push_back({.key = row[u"X_I"].AsInteger(),
-                        .kind = row[u"R_DNIA"].AsInteger(),
-                        .from = dateOf(row[u"OD"].AsDateTime()),
-                        .to = dateOf(row[u"DO"].AsDateTime()),
-                        .isLimit = row[u"L"].AsBoolean(),
-                        .rejected = row[u"STATUS"].AsInteger() == statusRejected,
+                        .kind = kind,
+                        .from = from,
+                        .to = std::min(dateOf(row[u"DO"].AsDateTime()), last),
+                        .isLimit = isLimit,
+                        .rejected = row[u"STATUS"].AsInteger() == statusRejected || from > last,
                         .givenMinutes = row[u"EKWIWALENT"].AsBoolean(),
                         .limit = {row[u"LIMIT"].AsInteger(), row[u"LIMIT_GODZ"].AsInteger()},
                         .taken = {row[u"IL_DNI"].AsInteger(), row[u"IL_GODZ"].AsInteger()},
@@ -65,10 +71,16 @@ std::vector<LeaveRow> leaveRowsWhere(const QString &condition, SqlParameters par
                         .dayHours = row[u"MOD"].AsFloat(),
                         .hourlyRate = row[u"SR_GODZ"].AsCurrency(),
                         .pay = row[u"KWOTA"].AsCurrency()});
+    }
     return rows;
 }
 
 } // namespace
+
+TDateTime lastDayOfLeave() {
+    const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
+    return end == 0 || hasLeaveByCivilContract() ? MAX_DATE : end;
+}
 
 std::vector<LeaveRow> readLeaveRows(WholeDays starts) {
     return leaveRowsWhere(u"[OD]>=:First AND [OD]<:After"_s,

@@ -7,6 +7,10 @@
 
 // What the rules of leave read past the components, each with one statement.
 
+// Leave behind it takes nothing, like a rejected request, and counts again when the employment goes on after
+// all. None with leave by a civil contract.
+TDateTime lastDayOfLeave();
+
 // The rows of the current employment that begin on those days and are not cancelled, in the order in which
 // the balance runs: by date, a limit before the leave of its day.
 std::vector<LeaveRow> readLeaveRows(WholeDays starts = {});
