@@ -32,11 +32,11 @@ QString comparedName(const QString &section) {
 }
 
 // The directory tells at a login who somebody is, and the coding whether names can still be read. The others
-// decide how pay is counted, by which rates, and which months are closed. A firm has its number behind the
-// name, and closing dates its number before and a group behind it.
+// decide how pay is counted, by which rates, which months are closed, and where the links in mails lead. A
+// firm has its number behind the name, and closing dates its number before and a group behind it.
 bool isForKeepersOfRights(const QString &comparedName) {
     static const QRegularExpression sections(
-        u"^((LDAP|DBASEENCRYPT|ZAAWANSOWANE|DEFINICJEPLAC|PRZELICZANIE|PARAMETRY|LDM|NBP|HPROXY)\\d*"
+        u"^((LDAP|DBASEENCRYPT|ZAAWANSOWANE|DEFINICJEPLAC|PRZELICZANIE|PARAMETRY|LDM|NBP|HPROXY|WWW)\\d*"
         u"|(F\\d+)?EWIDENCJE.*)$"_s);
     return sections.match(comparedName).hasMatch();
 }

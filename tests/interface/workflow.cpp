@@ -31,19 +31,26 @@ protected:
     MailServer server;
 };
 
+QString withoutLineBreaks(QByteArray quotedPrintable) {
+    return QString::fromLatin1(quotedPrintable.replace("=\n", "").replace("=3D", "="));
+}
+
 } // namespace
 
 TEST_F(HostWithWorkflow, MailsALinkThatChangesTheRow) {
     add(glasses, {{u"Cena", u"249,50"}, {u"Ilosc", u"2"}});
     const int mailbox = OpenTable(u"MAIL BOX", false);
     EXPECT_EQ(walk(mailbox, u"Temat"), u"Okulary: Nowak"_s);
-    EXPECT_EQ(server.heard().count("\nDATA\n"), 1);
+    const QByteArray heard = server.heard();
+    EXPECT_EQ(heard.count("\nDATA\n"), 1);
 
     static const QRegularExpression link(u"<A HREF=\"https://x.pl/akcja\\?(\\w+)\"><B>Tylko jedne</B>"_s);
-    const QString token = readLink(link.match(textIn(mailbox, u"Opis")).captured(1));
+    const QString token = readLink(link.match(withoutLineBreaks(heard)).captured(1));
     EXPECT_TRUE(token.contains(u"Tab[[[OKULARY]]]"_s) && token.contains(u"Mat1[[[PRACOWNICY]]]"_s) &&
                 token.contains(u"Pol1[[[Ilosc]]]Val1[[[1]]]"_s))
         << token.toStdString();
+    // Whoever has asked may read there what was mailed, and must not answer himself.
+    EXPECT_EQ(textIn(mailbox, u"Opis"), u"\r\n <A HREF=\"\"><B>Tylko jedne</B></A>"_s);
 
     const int step = onCommon(u"SELECT X_I FROM POZOBIEGDOK"_s).value(0).toInt();
     const int row = GetTableFieldAsInteger(glasses, u"X_I");

@@ -226,8 +226,7 @@ TEST_F(UserActions, LinkToTheirSteps) {
 
     static const QRegularExpression link(
         u"\r\n([^\r]*) <A HREF=\"https://x.pl/kadry/akcja\\?([A-Za-z0-9]+)\"><B>(\\w+)</B></A>"_s);
-    const QString body = mails(u"Opis"_s),
-                  word = select(u"SELECT [VALUE] FROM DBASEINIT WHERE [KEY]='Aut'"_s, true);
+    const QString body = mainTresc, word = select(u"SELECT [VALUE] FROM DBASEINIT WHERE [KEY]='Aut'"_s, true);
     QStringList links;
     for (const QRegularExpressionMatch &match : link.globalMatch(body))
         links += match.captured(1) + u'|' + match.captured(3) + u'|' + readLink(match.captured(2));

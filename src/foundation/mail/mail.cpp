@@ -1,6 +1,7 @@
 #include "foundation/mail/mail.h"
 
 #include "foundation/lib_files.h"
+#include "foundation/mail/mail_text.h"
 #include "foundation/mail/outgoing_mail.h"
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
@@ -89,7 +90,7 @@ void keepInMailbox(const MailMessage &mail, const QString &body, const QString &
     SqlParameters row = {{u"Adres"_s, mail.recipients.left(widthOf(u"Adres"))},
                          {u"AdresDW"_s, copies.join(u';').left(widthOf(u"AdresDW"))},
                          {u"Temat"_s, mail.subject.left(widthOf(u"Temat"))},
-                         {u"Opis"_s, body},
+                         {u"Opis"_s, keptMailText(body)},
                          {u"DataCzas"_s, Variant::dateTime(now())},
                          {u"X_F7"_s, MainVar::mainUserIde}};
     if (!attachment.isEmpty()) {

@@ -3,6 +3,8 @@
 #include "foundation/main_var.h"
 #include "platform/system/code_page_1250.h"
 
+#include <QRegularExpression>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -37,4 +39,10 @@ QString plainMailText(const QString &body) {
     constexpr int lineWidth = 69;
     const QString text = QString(body).replace(u"<br>"_s, u"\r\n"_s);
     return QStringList{text, QString(lineWidth, u'-'), footer(), {}}.join(u"\r\n"_s);
+}
+
+QString answerLink(const QString &token) { return MainVar::mainAppUrl + u"/akcja?"_s + token; }
+
+QString keptMailText(QString body) {
+    return body.remove(QRegularExpression(QRegularExpression::escape(answerLink({})) + u"\\w+"_s));
 }

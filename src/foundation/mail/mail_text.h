@@ -7,3 +7,9 @@
 
 QByteArray htmlMailText(const QString &subject, const QString &body); // in code page 1250
 QString plainMailText(const QString &body);
+
+// A link by which the receiver of a workflow mail answers.
+QString answerLink(const QString &token);
+// The body without them. Whoever has caused the mail may read what is kept of it, but only the receiver may
+// answer.
+QString keptMailText(QString body);

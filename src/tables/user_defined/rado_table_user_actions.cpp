@@ -3,6 +3,7 @@
 
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_text.h"
+#include "foundation/mail/mail_text.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
@@ -95,7 +96,7 @@ public:
         if (definition[u"Rodzaj"].AsInteger() == mailWithLinks && !mainAppUrl.isEmpty())
             mail.body += workflowLinks(table, definition, bin, rowKey);
         sendWorkflowMail(table, mail);
-        recordHandOver(mail.body);
+        recordHandOver(keptMailText(mail.body));
     }
 
 private:

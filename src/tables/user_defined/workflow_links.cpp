@@ -1,6 +1,7 @@
 #include "tables/user_defined/workflow_links.h"
 
 #include "foundation/lib_codes.h"
+#include "foundation/mail/mail_text.h"
 #include "foundation/main_var.h"
 #include "platform/system/format_number.h"
 #include "tables/rado_table.h"
@@ -77,8 +78,8 @@ QString linkTo(RADOTable &table, const TDataSet &step, LinkToken token, bool isP
     }
     token.add(u"Kom"_s, said(u"Komunikat"));
     const QString text = (isPlainText ? userText : userHtml)(table, step[u"Tresc"].AsString(), {});
-    return u"\r\n%1 <A HREF=\"%2/akcja?%3\"><B>%4</B></A>"_s.arg(text, mainAppUrl, token.encoded(),
-                                                                 step[u"Nazwa"].AsString());
+    return u"\r\n%1 <A HREF=\"%2\"><B>%3</B></A>"_s.arg(text, answerLink(token.encoded()),
+                                                        step[u"Nazwa"].AsString());
 }
 
 } // namespace

@@ -196,8 +196,9 @@ TEST_F(RoadsAroundRights, SettingsOfOthersAreForWhoKeepsRights) {
     workWithout({u"GRUPY PRAW DOSTĘPU"}, false);
     EXPECT_FALSE(OpenIntTable(u"UserInitAllT", false));
     EXPECT_FALSE(storedIn(u"LDAP") || storedIn(u"ldap ") || addsForProgram());
-    for (const dadeve_char *section : {u"Zaawansowane", u"Zaawansowane/1", u"Ewidencje", u"EwidencjeGoście",
-                                       u"F1Ewidencje", u"F1EwidencjeGoście", u"NBP", u"Definicje plac"})
+    for (const dadeve_char *section :
+         {u"Zaawansowane", u"Zaawansowane/1", u"Ewidencje", u"EwidencjeGoście", u"F1Ewidencje",
+          u"F1EwidencjeGoście", u"NBP", u"Definicje plac", u"WWW"})
         EXPECT_FALSE(storedIn(section)) << QString::fromUtf16(section).toStdString();
     EXPECT_TRUE(storedIn(u"Komunikaty") && storedIn(u"Moje ewidencje"));
     workAgainWithout({u"BANKI"});
