@@ -201,9 +201,10 @@ void RADOTable::readOwedRows() {
 // the one before.
 void RADOTable::forgetWaiting() {
     if (!FReopening && walk) { // a host may open the table anew during his walk, and come back to his row
-        if (!leftWalk || leftWalk->isInterrupted)
+        if (walk->isBegun && (!leftWalk || leftWalk->isInterrupted))
             leftWalk = std::move(walk);
-        leftWalk->outlastRows();
+        if (leftWalk)
+            leftWalk->outlastRows();
         walk.reset();
     }
     putOff = nullptr;

@@ -17,7 +17,7 @@ WalkOrder *RADOTable::hostsWalk() {
         walk->reached = reached;
         return walk.get();
     }
-    if (walk && (!leftWalk || leftWalk->isInterrupted))
+    if (walk && walk->isBegun && (!leftWalk || leftWalk->isInterrupted))
         leftWalk = std::move(walk);
     walk = std::make_unique<WalkOrder>(*this, *rows, reached,
                                        follower ? follower->marks() : RowFollower::Marks());
@@ -37,7 +37,8 @@ void RADOTable::BeginWalk() {
         leftWalk.reset();
     }
     walk.reset();
-    hostsWalk();
+    if (WalkOrder *begun = hostsWalk())
+        begun->isBegun = true;
 }
 
 void RADOTable::NoteWalk() {
@@ -55,6 +56,7 @@ void RADOTable::GoOnWalking(int Direction) {
     const ado::Recordset *rows = heldRows();
     if (!walk || !rows)
         return;
+    walk->isBegun = true;
     if (moved) {
         walk->reached = 0;
         NoteChosenRow();

@@ -39,8 +39,7 @@ public:
     bool hasEndedOn(const ado::Recordset &rows) const {
         return hasEnded() && rows.currentKey().value_or(0) == currentKey();
     }
-    // He began at the first or the last row, and is not at the end.
-    bool isUnderWay() const { return begunAt != 0 && !hasEnded(); }
+    bool isUnderWay() const { return isBegun && !hasEnded(); }
     // After a whole walk over the same table, such as a count, he is back on his row. Had he added rows, he
     // might as well want to meet them now.
     bool goesOnAfterAnother(const WalkOrder &other, const ado::Recordset &rows) const {
@@ -51,6 +50,7 @@ public:
     // table, and the loop would meet the last row again, or end before the first.
     int reached;
     const RowFollower::Marks since;
+    bool isBegun = false;       // he goes over the rows: else he has only looked for this one
     bool isInterrupted = false; // he has begun another walk since, and perhaps given up this one
 
 private:

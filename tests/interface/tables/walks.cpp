@@ -198,6 +198,26 @@ TEST_F(HostWhoWalks, GoesOnWhenAnotherPartOfHisProgramHasCountedAllRows) {
     }
 }
 
+// A search alone begins no walk that could go on past what he has added since.
+TEST_F(HostWhoWalks, GoesFromARowThatHeLookedForToThoseThatHeHasAdded) {
+    onCommon(u"DELETE FROM BANK WHERE X_I>1"_s);
+    TableRequery(banks);
+    const auto goTo = [&](const QString &name) {
+        EXPECT_TRUE(TableLocate(banks, u"Nazwa", variant(wide(name)), false)) << name.toStdString();
+    };
+    goTo(u"M1"_s);
+    for (const QString &name : {u"N1"_s, u"N2"_s}) {
+        ASSERT_TRUE(succeeded(TableInsert(banks) && SetTableFieldAsString(banks, u"Nazwa", wide(name)) &&
+                              SetTableFieldAsString(banks, u"Nr_banku", wide(u"2030200"_s + name.back())) &&
+                              TablePost(banks)));
+        goTo(name);
+    }
+    goTo(u"M1"_s);
+    TableNext(banks);
+    EXPECT_FALSE(TableEOF(banks));
+    EXPECT_EQ(textIn(banks, u"Nazwa"), u"N1"_s);
+}
+
 // Whoever moves the master needs no TableFirst for its details.
 TEST_F(HostWhoPays, MeetsTheOnlyRowOfADetailAfterEachMoveOfItsMaster) {
     addComponent(u"Zasadnicza", 1, 1);
