@@ -130,7 +130,7 @@ TEST_F(Documents, HostPreparesWhatAPageShows) {
 // Another component takes the name that it had.
 TEST_F(Documents, TemplateFollowsAComponentThatIsRenamed) {
     const auto addComponent = [] {
-        return insert(u"SkladnikT", {{u"Nazwa", u"Premia stała"}, {u"Kod_RSK", u"1"}, {u"Kod_POB", u"1"}});
+        return insert(u"SkladnikT", {{u"Nazwa", u"Premia [stała]"}, {u"Kod_RSK", u"1"}, {u"Kod_POB", u"1"}});
     };
     const int components = addComponent();
     insert(u"PracownikT", {{u"Nazwisko", u"Nowak"}, {u"Imie", u"Anna"}});
@@ -141,7 +141,8 @@ TEST_F(Documents, TemplateFollowsAComponentThatIsRenamed) {
     const int templates = OpenIntTable(u"MakT", false);
     insert(u"MakietyT", {{u"Dokument", u"List"}});
     ASSERT_TRUE(TableLocate(templates, u"NAZWA", variant(u"0900.rml"), true));
-    const QString body = u"[#UPZ_Premia_stała#]\r\n#IF UPZ_Premia_stała>\"0\"#\r\nma premię\r\n#ENDIF#\r\n"_s;
+    const QString body =
+        u"[#UPZ_Premia_[stała]#]\r\n#IF UPZ_Premia_[stała]>\"0\"#\r\nma premię\r\n#ENDIF#\r\n"_s;
     ASSERT_TRUE(succeeded(TableEdit(templates)));
     SetTableFieldAsString(templates, u"MAKIETA",
                           wide(textIn(templates, u"MAKIETA").replace(u"</BODY>"_s, body)));

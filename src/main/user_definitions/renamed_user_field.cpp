@@ -152,9 +152,10 @@ void renameInDefinitions(const QString &outwardTable, const QString &former, con
 
 void changeTemplates(const QString &named, bool common,
                      const std::function<QString(const QString &)> &change) {
+    const QString pattern = u'%' + QString(named).replace(u'[', u'_') + u'%'; // "[A]" would stand for an "A"
     if (TableExists(u"MAKIETY"_s, common))
-        changeTexts({u"MAKIETY", u"MAKIETA", {}}, u" WHERE [MAKIETA] LIKE :Named"_s,
-                    {{u"Named"_s, u'%' + named + u'%'}}, common, change);
+        changeTexts({u"MAKIETY", u"MAKIETA", {}}, u" WHERE [MAKIETA] LIKE :Named"_s, {{u"Named"_s, pattern}},
+                    common, change);
 }
 
 void followNewTableInTexts(const QString &former, const QString &name, bool common) {
