@@ -87,8 +87,11 @@ void showRowsOfUser() {
 }
 
 void changeUser(int ide) {
-    if (mainUserIde > 0 && ide != mainUserIde)
+    if (mainUserIde > 0 && ide != mainUserIde) {
         giveUpChanges(true); // the next user would post what he may not even see
+        if (AutoLogOff)      // nobody would answer his next login
+            DM->UserInUse(iuClear, mainUserIde);
+    }
     if (mainUserIde > 0) {
         DM->WriteUserIniString(u"LastTempDir"_s, u"Name"_s, {});
         DM->WriteUserIniBool(u"PMainF"_s, u"Tlo"_s, false);

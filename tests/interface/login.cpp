@@ -80,6 +80,7 @@ TEST_F(Login, ASecondOneResetsTheSettingsOfTheUserBefore) {
     ASSERT_EQ(LoginUser(u"EWA", u"abc"), 3);
     WriteUserIniString(u"LastTempDir", u"Name", u"ewy");
     ASSERT_EQ(logInAsAdministrator(), 1);
+    EXPECT_EQ(ofEwa(u"X_InUse"_s), u"0"_s) << "her next login would wait for an answer";
     EXPECT_EQ(textOf(GetUserIniString, u"LastTempDir", u"Name", u"none"), u"none"_s);
     EXPECT_EQ(onCommon(u"SELECT X_IUSER, VALUE FROM DBASEINIT WHERE SECTION='LastTempDir'"_s),
               QStringList{u"3|"_s});

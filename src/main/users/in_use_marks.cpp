@@ -78,7 +78,7 @@ void InUseMarks::UserInUse(iuOps mode, int i, bool) {
         return;
     if (mode == iuSet)
         FillUserRegistry(i);
-    else if (wasLastSession)
+    else if (wasLastSession && handedOverUser().name == DM->GetUserField(gfUserName, i))
         ClearUserRegistry();
 }
 
