@@ -158,6 +158,7 @@ constexpr List<Component> worktimeComponents = {
      .details = u"Karta pracy - tabela pomocnicza",
      .order = u"X_I_HISTORII;ROK;MIESIAC",
      .master = {.source = u"PDM.ZatrS", .column = u"X_I_HISTORII", .custom = true},
+     .filter = u"[ROK]=:Rok AND [MIESIAC]=:Miesiac",
      .columns = {u"X_I",        u"X_I_HISTORII", u"X_I_KALENDARZA", u"ROK",
                  u"MIESIAC",    u"NDP",          u"NGPK",           u"NGP",
                  u"DP",         u"KOREKTA",      u"ZAPL_50",        u"ZAPL_100",

@@ -52,6 +52,13 @@ void tellWindow(const RADOTable &table, int message) {
         sendWindowMessage(table._LFormHandle, message);
 }
 
+// Most lists are not, and then nobody need look among all positions of an employee.
+bool isFollowedByOthers(int list) {
+    return findValue(u"SELECT TOP 1 [X_I] FROM Lista WHERE [X_IKorLista]=:List OR [X_IKorLista2]=:List"_s,
+                     {{u"List"_s, list}})
+        .has_value();
+}
+
 // The rules that follow read the current rows of personnel.
 void goToEmployment(const TDataSet &position, const QString &hint = {}) {
     if (!goToPaidEmployee(position[u"X_IPracownik"].AsInteger()))
@@ -258,7 +265,9 @@ void ListPositions::refuseWhenClosed() {
 void ListPositions::refuseWhenSettled() {
     goToItsList();
     refuseWhenClosed();
-    if (LDM->CompileAll && !hasLaterLists)
+    if (!LDM->CompileAll)
+        hasLaterLists = isFollowedByOthers(ListaT[u"X_I"].AsInteger());
+    if (!hasLaterLists)
         return;
     if (LDM->CheckIsKor())
         throw Exception(positionIsAdjusted.toString());
@@ -274,10 +283,8 @@ void ListPositions::checkList() {
     refuseWhenClosed(); // somebody may have done so since the list was read
     LDM->CheckActiveParameters(false);
     activeParameters = DM->ReadUserIniInt(u"Parametry"_s, u"Aktywny"_s, -1);
-    hasLaterLists =
-        findValue(u"SELECT TOP 1 [X_I] FROM Lista WHERE [X_IKorLista]=:List OR [X_IKorLista2]=:List"_s,
-                  {{u"List"_s, ListaT[u"X_I"].AsInteger()}})
-            .has_value();
+    if (LDM->CompileAll)
+        hasLaterLists = isFollowedByOthers(ListaT[u"X_I"].AsInteger());
 }
 
 void ListPositions::PozListTBeforeEdit() {

@@ -2,6 +2,7 @@
 
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"
+#include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/pay_item_fields.h"
 #include "platform/system/finally.h"
 
@@ -61,9 +62,11 @@ void ContractCompilation::DisableBeforeCompile() {
     ++compilationsUnderWay;
     UmPracaT->DisableControls();
     UmOrgT->DisableControls();
+    // Only where it leaves something out: to take a filter away all contracts are read.
+    const bool showsPlanned = UmPracaT->PFilter != approvedContracts;
     for (RADOTable *table : {UmPracaT, UmZlecT, UmDzieloT, UmOrgT}) {
         table->DisableAfterScroll = true;
-        table->SetFilter(table == UmPracaT ? u"[Status]=0"_s : QString(), {});
+        table->SetFilter(table == UmPracaT && showsPlanned ? u"[Status]=0"_s : QString(), {});
     }
 }
 

@@ -7,10 +7,9 @@
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
-#include "worktime/cards/closed_months.h"
 #include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
-#include "worktime/cards/noted_time_off.h"
+#include "worktime/cards/missing_days.h"
 #include "worktime/registrations/day_analysis.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -25,10 +24,6 @@ bool userAgreesTo(QStringView verb, CardMonth month) {
     return Confirm(u"%1 kartę pracy dla pracownika %2 za %3 %4"_s.arg(
                verb, worktime::employeeName(), monthName(month.month), QString::number(month.year))) ==
            answerYes;
-}
-
-bool appliesRequests(const CardFilling::Rules &rules) {
-    return rules.appliesRequests && notesTimeOffFromRequests();
 }
 
 } // namespace
@@ -50,23 +45,15 @@ CardFilling::Outcome CardFilling::fillCard(CardMonth month, const Rules &rules) 
 }
 
 bool CardFilling::completeCard(CardMonth month, const Rules &rules) {
-    const bool registers = worktime::hasOption(u"ECP");
-    // With registration only a card that merely holds absences: it was made by them, and is as good as none.
-    const bool isIncomplete = rules.completes && (registers ? isUntouched() && !worktime::hasOption(u"KPD")
-                                                            : !CardPredicates::JestKartaPelna()),
-               withRequests = !registers && appliesRequests(rules);
-    if (!isIncomplete && !withRequests && !planHasChanged)
+    const auto missing = missingOnCard(month, rules);
+    if (!missing)
         return false;
-    // A pay list leaves the cards of closed months alone, where others are refused, and counts what they lack
-    // (PreviousMonths). Nobody is refused who has nothing to complete.
-    if ((isComputingPayList() || !isIncomplete) && isClosedForCards(month))
+    const bool completes = missing->days && userAgreesTo(u"Uzupełnić", month);
+    if (!completes && !missing->requests && !planHasChanged)
         return false;
-    const bool completes = isIncomplete && userAgreesTo(u"Uzupełnić", month);
-    if (!completes && !withRequests && !planHasChanged)
-        return false;
-    changeCard(false, withRequests, withRequests, [&] {
+    changeCard(false, missing->requests, missing->requests, [&] {
         if (completes)
-            registers ? registerPlannedDays(month) : fillPlannedDays(month);
+            worktime::hasOption(u"ECP") ? registerPlannedDays(month) : fillPlannedDays(month);
     });
     return true;
 }

@@ -229,8 +229,7 @@ bool CardReading::CzytajTmpMiesiac(int Rok, int Miesiac, bool UrlPlan, bool Sile
                                    bool Basic) {
     const CardMonth month = CardMonth::checked(Rok, Miesiac);
     openCards();
-    if (!tblTmpKartaPracy->Reopen(true))
-        tblTmpKartaPracy->Requery();
+    worktime::requeryWith(*tblTmpKartaPracy, {{u"Rok"_s, Rok}, {u"Miesiac"_s, Miesiac}});
     const bool found = locateCard(*tblTmpKartaPracy, month);
     readMonth(found ? tblTmpKartaPracy : nullptr, {month, UrlPlan, Silent, PracPlan, Basic, true});
     return found;

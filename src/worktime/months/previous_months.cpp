@@ -5,7 +5,9 @@
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
+#include "worktime/cards/missing_days.h"
 #include "worktime/months/month_buffers.h"
 #include "worktime/months/month_reader.h"
 #include "worktime/work_context.h"
@@ -31,8 +33,25 @@ OverlayRules rulesOfPreviousMonths() {
             .plannedUnpaidLeaveIsBlank = true};
 }
 
+// Mostly the card lacks nothing. Then the card table stays as it is, which would read those of all months.
+std::optional<CardFilling::Outcome> completeCardOf(CardMonth month, const CardFilling::Rules &rules) {
+    if (dtmTabele->tblKartaPracy->Editing() || readCardHeaders(worktime::employment(), month, month).empty())
+        return {};
+    setCardMonth(month);
+    const bool exists = dtmTabele->CzytajTmpMiesiac(month.year, month.month);
+    heldMonth = {}; // an edit reads the rest
+    // An untouched one takes the schedule of its calendar along, through its table.
+    const bool takesSchedule = worktime::hasOption(u"ECP") && isUntouched();
+    if (!exists || takesSchedule ||
+        (PDM->PracownikT[u"Umowa_o_prace"].AsBoolean() && missingOnCard(month, rules)))
+        return {};
+    return CardFilling::Outcome{.accepted = dtmTabele->tblTmpKartaPracy[u"DONALICZ"].AsBoolean()};
+}
+
 // Comes before the months are allocated: posting a card may count leave, which looks back by itself.
 CardFilling::Outcome prepareNewestCard(CardMonth month, const CardFilling::Rules &rules) {
+    if (const auto complete = completeCardOf(month, rules))
+        return *complete;
     const TableWalk walk(*dtmTabele->tblKartaPracy);
     const QScopedValueRollback noReading(dtmTabele->InternalCzytajMiesiac, true);
     return dtmTabele->fillCard(month, rules);
