@@ -217,9 +217,14 @@ TEST_F(Detours, OtherEmploymentsFollowWhenTheEditOfThePersonEnds) {
         ASSERT_TRUE(PDM->ZatrT->Locate(u"X_I"_s, first));
         PDM->PracownikT->Edit();
         change(*PDM->WyksztalcenieT, {{u"Wyksztalcenie", 6}, {u"Data_ukonczenia_szkoly", day(2018, 6, 30)}});
+        add(*BDM->NiepelnosprawnoscT, {{u"Stopien_niepelnosprawn", 2}, {u"Okres_od", day(2019, 1, 1)}});
+        PDM->PracownikT[u"Nazwisko"].Clear();
+        EXPECT_NE(refusalOf([] { PDM->PracownikT->Post(); }), QString());
+        PDM->PracownikT[u"Nazwisko"].SetAsString(u"Lis"_s);
         isPosted ? PDM->PracownikT->Post() : PDM->PracownikT->Cancel();
-        EXPECT_EQ(stored(u"SELECT LIMIT FROM KART_URL WHERE X_I_HISTORII=%1"_s.arg(second)),
-                  QStringList{u"26"_s});
+        EXPECT_EQ(stored(u"SELECT LIMIT, Kod_tytulu_ubezpieczenia FROM KART_URL JOIN UMPRACA ON "
+                         u"X_IAktZatrudnienie=X_I_HISTORII WHERE X_I_HISTORII=%1 AND R_DNIA=0"_s.arg(second)),
+                  QStringList{u"26|011002"_s});
         EXPECT_EQ(PDM->ZatrT[u"X_I"].AsInteger(), first);
     }
 }

@@ -24,8 +24,9 @@ Titles titlesOfContracts() {
     Titles titles;
     const auto rows =
         selectRows(u"SELECT [X_I], [OkresOd], [Kod_tytulu_ubezpieczenia] FROM UMPRACA WITH (NOLOCK) "
-                   u"WHERE [X_IAktZatrudnienie]=:Employment AND %1"_s.arg(approvedContracts),
-                   {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}});
+                   u"WHERE [X_IAktZatrudnienie] IN (SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE "
+                   u"[X_IPracownik]=:Employee) AND %1"_s.arg(approvedContracts),
+                   {{u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}});
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         Title title = {.from = row[u"OkresOd"].AsDateTime(),
                        .stored = row[u"Kod_tytulu_ubezpieczenia"].AsString()};

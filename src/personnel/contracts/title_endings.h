@@ -6,5 +6,5 @@
 // after the contract, its title follows, with the registration that it has made. A title that was typed in
 // stays.
 
-void rememberTitleEndings(TDateTime since); // of the current employment, before the change
-void renewTitleEndings(TDateTime since);
+void rememberTitleEndings(TDateTime since); // of the current employee, before the change
+void renewTitleEndings(TDateTime since);    // in all his employments

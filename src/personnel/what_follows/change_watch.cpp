@@ -253,21 +253,23 @@ void changeWithWhatFollows(const RADOTable &table, std::span<const Watched> caus
     if (!canWorkOut())
         return change();
     static bool isUnderWay = false; // a change writes further rows: what follows needs the last state
-    if (!table.Editing())
-        noteChange(table, causes);
+    const auto noteAndChange = [&] {
+        if (!table.Editing())
+            noteChange(table, causes);
+        change();
+    };
     if (isUnderWay)
-        return change();
+        return noteAndChange();
     const QScopedValueRollback outermost(isUnderWay, true);
+    QScopedValueRollback unlessDone(due); // what waits for the end of an edit goes on waiting
     bool madeOtherwise = false;
     try {
-        change();
+        noteAndChange();
     } catch (const MadeOtherwise &) {
         madeOtherwise = true;
-    } catch (...) {
-        due.clear();
-        throw;
     }
     workOutWhatIsDue();
+    unlessDone.commit();
     if (madeOtherwise)
         throw MadeOtherwise();
 }
