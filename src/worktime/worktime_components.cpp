@@ -164,7 +164,7 @@ constexpr List<Component> worktimeComponents = {
                  u"DP",         u"KOREKTA",      u"ZAPL_50",        u"ZAPL_100",
                  u"X_IPOZLIST", u"WYPL_NA_KL",   u"WYPL_KOREKTA",   u"DONALICZ",
                  u"ODD_50",     u"ODD_100",      u"URL_MOD",        u"USR_MOD",
-                 u"OKR_100",    u"X_DNI_WLASNE", u"X_DNI_WG_PLANU"},
+                 u"OKR_100",    u"X_DNI_WLASNE", u"X_DNI_WG_PLANU", u"X_DNI_BEZ_ZMIANY"},
      .refresh = false},
     // The yearly card: one row for each year of the employment, which its first month stands for.
     {.name = u"tblListaObecn",

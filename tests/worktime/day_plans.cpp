@@ -131,6 +131,41 @@ TEST_F(PlansOfDays, APlanLeavesTheHoursOfAbsentDaysAndThoseOutsideTheEmployment)
     dtmTabele->FillFromPlan(2024, 3);
     EXPECT_THAT(nominal(7, 13), ElementsAre(480, 480, 0, 0, 0, 720, 0));
     EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 480, 0));
+
+    putAbsence(0, day(2024, 3, 12), day(2024, 3, 14));
+    EXPECT_THAT(nominal(12, 15), ElementsAre(720, 480, 480, 0)) << "whether it came before the plan or not";
+    dtmTabele->fillCard({2024, 3}, {});
+    EXPECT_THAT(nominal(12, 15), ElementsAre(720, 480, 480, 0));
+    sql(u"DELETE FROM OkresHis"_s);
+    EXPECT_THAT(nominal(12, 15), ElementsAre(720, 0, 0, 0));
+    EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 480, 0)) << "nobody has planned the 20th yet";
+}
+
+TEST_F(PlansOfDays, WhatWasFilledByTheClockFollowsLeaveAndHiring) {
+    setOptions({u"ECP", u"ECPN"});
+    takeOn(u"Lis", day(2024, 3, 11));
+    workMonth(2024, 3);
+    editCard(2024, 3);
+    dtmTabele->GetECP(13);
+    dtmTabele->tblECP->Edit();
+    dtmTabele->tblECP[u"RODZAJ"].SetAsInteger(0); // the clock says the same
+    dtmTabele->tblECP->Post();
+    dtmTabele->tblKartaPracy->Post();
+
+    for (const int number : {12, 13})
+        putHourlyLeave(rdUrlopWypoczynkowy, day(2024, 3, number), 120);
+    EXPECT_THAT(worked(11, 14), ElementsAre(480, 360, 480, 480));
+    dtmTabele->fillCard({2024, 3}, {});
+    EXPECT_THAT(worked(11, 14), ElementsAre(480, 360, 480, 480));
+    EXPECT_THAT(stored(u"SELECT CONVERT(varchar(5), GFWY, 108) FROM ECP WHERE DZIEN IN (12, 13)"_s),
+                testing::UnorderedElementsAre(u"14:00"_s, u"16:00"_s));
+    sql(u"DELETE FROM KART_URL"_s);
+    EXPECT_THAT(worked(11, 14), ElementsAre(480, 480, 480, 480));
+
+    sql(u"UPDATE ECP SET RODZAJ=5"_s);
+    PDM->UmPracaT->Refresh();
+    change(*PDM->UmPracaT, {{u"Data_rozpoczecia_pracy", day(2024, 3, 7)}, {u"OkresOd", day(2024, 3, 7)}});
+    EXPECT_THAT(worked(6, 11), ElementsAre(0, 480, 480, 0, 0, 480));
 }
 
 TEST_F(PlansOfDays, WhatWasFilledGivesWayToRealRegistrations) {

@@ -44,17 +44,21 @@ void clearCardDay(int day) {
 
 class CardOverlay final : public AbsenceOverlay {
 public:
-    CardOverlay(WholeDays days, const OverlayRules &rules, bool silent)
-        : AbsenceOverlay(days, rules), silent(silent) {}
+    CardOverlay(WholeDays days, const OverlayRules &rules, quint32 daysWithOwnPlan, bool silent)
+        : AbsenceOverlay(days, rules), daysWithOwnPlan(daysWithOwnPlan), silent(silent) {}
 
 private:
     Day dayAt(const DateParts &date) override {
-        return {arrKartaPracy[date.day].code(), arrDniNominalne[date.day].NDP, arrDniNominalne[date.day].NGP};
+        const NominalDay &day =
+            (isMarked(daysWithOwnPlan, date.day) ? arrDniNominalne : calendarDays)[date.day];
+        return {arrKartaPracy[date.day].code(), day.NDP, day.NGP};
     }
 
     void clearWork(const DateParts &date) override { clearCardDay(date.day); }
 
     void takePartOfDay(const DateParts &date, const TGlobalKUBuf &leave) override {
+        if (arrDniNominalne[date.day].NGP == 0)
+            return; // it is off for want of a shift
         const bool asPlanned = plans.isFollowed(date.day);
         auto &[first, second] = arrNDUrl[date.day];
         (first.rodz == PartDayLeave::none ? first : second) = {qint8(leave.R_DNIA), leave.IL_GODZ};
@@ -89,6 +93,7 @@ private:
     }
 
     DayPlans plans;
+    quint32 daysWithOwnPlan;
     bool silent, leaveReported = false, sicknessReported = false;
 };
 
@@ -129,7 +134,9 @@ void CardAbsences::CzytajNieobecn(int Rok, int Miesiac, bool UrlPlan, bool Silen
     const OverlayRules rules = {
         .teacher = dtmTabele->IsTeacher(), .teacherLeaveByTheHour = true, .plannedLeaveOnFreeDays = UrlPlan};
     const auto absences = std::make_shared<const AllAbsences>(readAllAbsences(worktime::employment(), days));
-    CardOverlay(days, rules, Silent).layAll(*absences);
+    const quint32 own = daysWithOwnPlan();
+    CardOverlay(days, rules, own, Silent).layAll(*absences);
+    planOtherDays(own);
     if (CardReading::buffersHold(month))
         heldMonth.absences = absences;
     markRemoteWork(days);

@@ -42,7 +42,7 @@ bool CardPredicates::JestKartaPelna() {
 
 bool CardPredicates::JestKartaPusta(int Y, int M) {
     const int days = CardMonth{Y, M}.days();
-    return !anyDayCode(days, isRecordedDay) && daysWithOwnPlan() == 0;
+    return !anyDayCode(days, isRecordedDay) && (daysWithOwnPlan() | daysWithoutShift) == 0;
 }
 
 bool CardPredicates::JestKartaPustaHCP(int Y, int M) const {

@@ -56,7 +56,8 @@ void readPlan(const TDataSet &card) {
 bool differsFrom(const TDataSet &card, const TMs &worked) {
     const TGlobalKPBuf stored = TGlobalKPBuf::inRow(card);
     return std::ranges::any_of(std::views::iota(1, stored.month.days() + 1), [&](int day) {
-        return arrDniNominalne[day] != NominalDay{stored.NDP[day], stored.NGPK[day], stored.NGP[day]} ||
+        return arrKartaPracy[day].isEmployed() != (stored.DP[day] < kpDniNieobjUm) ||
+               arrDniNominalne[day] != NominalDay{stored.NDP[day], stored.NGPK[day], stored.NGP[day]} ||
                minutesToStore(day, workedRow) != worked[day];
     });
 }
@@ -77,7 +78,7 @@ CardReading::CardReading() {
 void CardReading::tblKartaPracyBeforeOpen() {
     rowsAreRead = false;
     heldMonth = {}; // it may be another firm's
-    upkeep::addColumns(*tblKartaPracy, {u"X_DNI_WLASNE", u"X_DNI_WG_PLANU"});
+    upkeep::addColumns(*tblKartaPracy, {u"X_DNI_WLASNE", u"X_DNI_WG_PLANU", u"X_DNI_BEZ_ZMIANY"});
     upkeep::addIndexes(*tblKartaPracy);
     tblKartaPracy->CanAbort = true;
     tblKPWnioski->Reopen();
@@ -196,6 +197,7 @@ void CardReading::emptyMonth(CardMonth month) {
     for (DayRecord &day : arrKartaPracy.items)
         day.reset(kpNominalne);
     arrDniNominalne = calendarDays = {};
+    daysWithoutShift = 0;
     planHasChanged = false;
     arrOdprac = {};
     dtmTabele->CzytajNieobecn(month.year, month.month);

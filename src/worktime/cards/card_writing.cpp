@@ -58,7 +58,9 @@ void CardWriting::writeHeader(CardMonth month) {
     tblKartaPracy[u"NGPK"].SetAsBytes(stored([](int day) { return arrDniNominalne[day].NGPK; }));
     tblKartaPracy[u"NGP"].SetAsBytes(stored([](int day) { return arrDniNominalne[day].NGP; }));
     tblKartaPracy[u"DP"].SetAsBytes(stored([&](int day) { return codeToStore(day, month.year); }));
-    tblKartaPracy[u"X_DNI_WLASNE"].SetAsInteger(int(daysWithOwnPlan()));
+    const quint32 own = daysWithOwnPlan();
+    tblKartaPracy[u"X_DNI_WLASNE"].SetAsInteger(int(own));
+    tblKartaPracy[u"X_DNI_BEZ_ZMIANY"].SetAsInteger(int(daysWithoutShift & ~own));
     tblKartaPracy[u"X_DNI_WG_PLANU"].SetAsInteger(int(daysAsPlanned()));
     if (const auto minutes = std::exchange(heldMonth.periodOvertime, {}))
         tblKartaPracy[u"OKR_100"].SetAsInteger(*minutes);

@@ -6,6 +6,7 @@
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/cards/stored_cards.h"
+#include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
 
 #include <algorithm>
@@ -21,6 +22,12 @@ quint32 daysOfMonthThat(Test test) {
     for (int day = 1; day <= mostDaysOfMonth; ++day)
         days |= quint32(test(day)) << (day - 1);
     return days;
+}
+
+// What is planned for a day that has no time of its own.
+NominalDay usualDay(int day) {
+    return isMarked(daysWithoutShift, day) ? withoutShift(calendarDays[day], arrKartaPracy[day].code())
+                                           : calendarDays[day];
 }
 
 NominalDay storedDay(const TGlobalKPBuf &card, int day) {
@@ -56,9 +63,15 @@ void takePlanOn(quint32 days) {
 
 } // namespace
 
+NominalDay withoutShift(const NominalDay &calendarDay, int code) {
+    return code > kpDelegacje ? calendarDay
+                              : NominalDay{.NDP = calendarDay.NDP == dnNomSwieta ? dnNomSwieta : dnNomWolne};
+}
+
 void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, CardMonth month, int firstDay,
                      int lastDay) {
     for (int day = firstDay; day <= lastDay; ++day) {
+        daysWithoutShift &= ~(1U << (day - 1));
         const int value = year.months[month.month][day], minutes = workMinutesOf(value);
         arrDniNominalne[day] = calendarDays[day] = {
             .NDP = nominalKind(value, statutoryKind(month.day(day))),
@@ -73,7 +86,13 @@ int plannedWork(int day) {
 }
 
 quint32 daysWithOwnPlan() {
-    return daysOfMonthThat([](int day) { return arrDniNominalne[day] != calendarDays[day]; });
+    return daysOfMonthThat([](int day) { return arrDniNominalne[day] != usualDay(day); });
+}
+
+void planOtherDays(quint32 own) {
+    for (int day = 1; day <= mostDaysOfMonth; ++day)
+        if (!isMarked(own, day))
+            arrDniNominalne[day] = usualDay(day);
 }
 
 quint32 daysAsPlanned() {
@@ -92,20 +111,26 @@ bool isUntouched() {
 DayPlans::DayPlans()
     : registersTime(worktime::hasOption(u"ECP")), worksOvertimeOff(worktime::hasOption(u"NadgOdprac")) {}
 
-// Where work is registered, the registrations are what was filled.
 bool DayPlans::isFollowed(int day) const {
     const DayRecord &record = arrKartaPracy[day];
     if (isFreeKind(arrDniNominalne[day].NDP))
         return record.code() == kpDniWolne && record[workedRow] == 0;
-    return !registersTime && isWorkingKind(arrDniNominalne[day].NDP) && record.code() == kpDniPracy &&
+    return isWorkingKind(arrDniNominalne[day].NDP) && record.code() == kpDniPracy &&
            record[workedRow] == plannedWork(day) &&
-           (!worksOvertimeOff || arrOdprac[day][actualWork] == record[workedRow]);
+           (!worksOvertimeOff || arrOdprac[day][actualWork] == record[workedRow]) &&
+           (!registersTime || isFilled(day));
+}
+
+bool DayPlans::isFilled(int day) const {
+    if (!filledDays)
+        filledDays = RegisteredCard{.key = heldMonth.card, .month = heldMonth.month}.registeredDays().filled;
+    return isMarked(*filledDays, day);
 }
 
 void DayPlans::take(int day) const {
     DayRecord &record = arrKartaPracy[day];
     const int before = record.code(), kind = arrDniNominalne[day].NDP;
-    const bool works = isWorkingKind(kind) && !registersTime;
+    const bool works = isWorkingKind(kind) && (!registersTime || before == kpDniPracy);
     if (works || before == kpDniPracy)
         record[workedRow] = arrOdprac[day][actualWork] = works ? plannedWork(day) : 0;
     if (isFreeKind(kind) || isWorkingKind(kind))
@@ -116,17 +141,23 @@ void renewPlan(const TDataSet &card) {
     const TGlobalKPBuf stored = TGlobalKPBuf::inRow(card);
     const auto daysOfMonth = std::views::iota(1, stored.month.days() + 1);
     const quint32 own = ownDaysOf(card, stored);
+    daysWithoutShift = quint32(card[u"X_DNI_BEZ_ZMIANY"].AsInteger());
     const bool isRecorded = std::ranges::any_of(stored.DP.items, isRecordedDay);
-    const bool isKept =
-        isRecorded &&
-        std::ranges::any_of(
-            daysOfMonth,
-            [&](int day) { return !isMarked(own, day) && storedDay(stored, day) != arrDniNominalne[day]; }) &&
-        isClosedForCards(stored.month);
+    const bool isKept = isRecorded &&
+                        std::ranges::any_of(daysOfMonth,
+                                            [&](int day) {
+                                                return !isMarked(own | daysWithoutShift, day) &&
+                                                       storedDay(stored, day) != arrDniNominalne[day];
+                                            }) &&
+                        isClosedForCards(stored.month);
+    if (isKept)
+        daysWithoutShift = 0;
     for (const int day : daysOfMonth)
         if (isKept || isMarked(own, day)) {
             arrDniNominalne[day] = storedDay(stored, day);
             calendarDays[day] = {};
+        } else {
+            arrDniNominalne[day] = usualDay(day);
         }
     if (!isKept && !stored.KOREKTA)
         takePlanOn(quint32(card[u"X_DNI_WG_PLANU"].AsInteger()));

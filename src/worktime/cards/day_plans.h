@@ -18,6 +18,11 @@ inline bool operator==(const NominalDay &a, const NominalDay &b) {
 }
 inline ByCardDay<NominalDay> calendarDays; // as the calendar gave them; other nominal days are the card's own
 
+// Days for which a work plan had no shift. They are off, unless an absence comes later, or the employment no
+// longer covers them: without the calendar's hours, nothing would tell what was missed.
+inline quint32 daysWithoutShift = 0;
+NominalDay withoutShift(const NominalDay &calendarDay, int code);
+
 // Puts the calendar's days into the buffers, for the fractions of full time that stand there.
 void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, CardMonth month, int firstDay,
                      int lastDay);
@@ -30,7 +35,8 @@ inline bool planHasChanged = false;
 // Days of a month as a card stores them: bit 0 is the first.
 constexpr bool isMarked(quint32 days, int day) { return (days >> (day - 1) & 1) != 0; }
 quint32 daysWithOwnPlan();
-quint32 daysAsPlanned(); // also beneath an absence
+void planOtherDays(quint32 own); // once the codes of days have changed
+quint32 daysAsPlanned();         // also beneath an absence
 
 int plannedWork(int day); // the nominal minutes without leave by the hour
 
@@ -45,7 +51,9 @@ public:
     void take(int day) const;
 
 private:
+    bool isFilled(int day) const;
     bool registersTime, worksOvertimeOff;
+    mutable std::optional<quint32> filledDays; // where work is registered
 };
 
 // Around a change of the days' nominal time.

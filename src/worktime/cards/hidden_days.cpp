@@ -1,5 +1,6 @@
 #include "worktime/cards/hidden_days.h"
 
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
 
 #include <algorithm>
@@ -40,6 +41,7 @@ void noteHiddenDays(const ByCardDay<DayRecord> &days, const ByCardDay<ActualTime
 WithoutAbsence::WithoutAbsence(int day) : day(day) {
     if (isOfCard(arrKartaPracy[day].code(), RokKarty))
         return;
+    const quint32 own = daysWithOwnPlan();
     shown = {arrKartaPracy[day], arrOdprac[day]};
     const HiddenDay hidden = hiddenDays[day].value_or(HiddenDay());
     arrKartaPracy[day].code() = hidden.record.code();
@@ -47,14 +49,17 @@ WithoutAbsence::WithoutAbsence(int day) : day(day) {
         arrKartaPracy[day][row] += hidden.record[row];
     for (int kind = 1; kind <= actualTimeKinds; ++kind)
         arrOdprac[day][kind] += hidden.actual[kind];
+    planOtherDays(own);
 }
 
 WithoutAbsence::~WithoutAbsence() {
     if (!shown)
         return;
+    const quint32 own = daysWithOwnPlan();
     const DayRecord worked = std::exchange(arrKartaPracy[day], shown->record);
     const ActualTimes actual = std::exchange(arrOdprac[day], shown->actual);
     hiddenDays[day] = hiddenDay(day, worked, actual);
+    planOtherDays(own);
 }
 
 void forgetHiddenDay(int day, int code) {

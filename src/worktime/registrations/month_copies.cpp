@@ -12,8 +12,8 @@ namespace {
 // Puts back all that a read of a month changes.
 void keepingCardBuffers(const std::function<void()> &reads) {
     auto buffers = std::tie(RokKarty, MiesiacKarty, heldMonth, arrKartaPracy, arrDniNominalne, calendarDays,
-                            planHasChanged, arrUrlNominalne, arrEtat, arrOdprac, arrPlanUrl, arrNDUrl,
-                            arrPracaZdalna, hiddenDays, KPG100);
+                            daysWithoutShift, planHasChanged, arrUrlNominalne, arrEtat, arrOdprac, arrPlanUrl,
+                            arrNDUrl, arrPracaZdalna, hiddenDays, KPG100);
     const auto before = std::apply([](const auto &...each) { return std::make_tuple(each...); }, buffers);
     const CalendarRules calendar = dtmTabele->calendarInPlace;
     const Finally putBack([&] {

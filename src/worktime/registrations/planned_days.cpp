@@ -3,6 +3,7 @@
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/calendars/holidays.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/registrations/day_analysis.h"
 #include "worktime/tables/registration_codes.h"
 #include "worktime/work_context.h"
@@ -71,15 +72,14 @@ PlannedDays readPlannedDays(int employment, CardMonth month, int employee) {
 void takeAsNominalDays(const PlannedDays &plan, CardMonth month, const ByCardDay<DayRecord> &records,
                        ByCardDay<NominalDay> &days) {
     for (int day = 1; day <= month.days(); ++day) {
-        const bool isThere = records[day].code() <= kpDelegacje;
         NominalDay &nominal = days[day];
         const auto planned = plan.find(day);
-        if (planned != plan.end()) {
-            const int minutes = planned->second.minutes;
-            nominal = {nominalKindOfPlanned(planned->second.kind, month.day(day)), minutes, minutes};
-        } else if (isThere) {
-            nominal = {.NDP = nominal.NDP == dnNomSwieta ? dnNomSwieta : dnNomWolne};
+        if (planned == plan.end()) {
+            nominal = withoutShift(nominal, records[day].code());
+            continue;
         }
+        const int minutes = planned->second.minutes;
+        nominal = {nominalKindOfPlanned(planned->second.kind, month.day(day)), minutes, minutes};
     }
 }
 

@@ -25,8 +25,7 @@ using PlannedDays = std::map<int, PlannedDay>; // by day
 // plans keep by the employee.
 PlannedDays readPlannedDays(int employment, CardMonth month, int employee = 0);
 
-// Onto the calendar's days. A day that is not planned is off, but for one of an absence or outside of the
-// employment: without its hours, nothing would tell what was missed.
+// Onto the calendar's days.
 void takeAsNominalDays(const PlannedDays &plan, CardMonth month, const ByCardDay<DayRecord> &records,
                        ByCardDay<NominalDay> &days);
 

@@ -2,6 +2,7 @@
 
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/row_formulas.h"
+#include "worktime/tables/registration_codes.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -61,6 +62,18 @@ bool RegisteredCard::hasRegistrations(int day) const {
                 u"SELECT TOP 1 [X_I] FROM ECP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
                 {{u"Card"_s, key}, {u"Day"_s, day}})
                 .isNull();
+}
+
+RegisteredCard::RegisteredDays RegisteredCard::registeredDays() const {
+    RegisteredDays days;
+    const auto rows = selectRows(
+        u"SELECT [DZIEN], MAX(CASE WHEN [RODZAJ]=:Filled THEN 0 ELSE 1 END) AS IsReal FROM ECP WITH (NOLOCK) "
+        u"WHERE [X_I_KARTY]=:Card AND [DZIEN] BETWEEN 1 AND :Days GROUP BY [DZIEN]"_s,
+        {{u"Filled"_s, int(enteredByFilling)}, {u"Card"_s, key}, {u"Days"_s, month.days()}});
+    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+        (row.FieldByName(u"IsReal"_s).AsInteger() == 0 ? days.filled : days.real) |=
+            1U << (row[u"DZIEN"].AsInteger() - 1);
+    return days;
 }
 
 void RegisteredCard::renewFormulas(int day) const {

@@ -33,6 +33,11 @@ struct RegisteredCard {
     // For each day that was analysed its stays at work, by their entries.
     std::map<int, std::vector<CountedWork>> countedWork() const;
     bool hasRegistrations(int day) const;
+    // A bit for each day. Registrations that were filled only stand for what was planned.
+    struct RegisteredDays {
+        quint32 filled = 0, real = 0;
+    };
+    RegisteredDays registeredDays() const;
 
     // After a change of the buffers: the day's rows with formulas, and the month's totals.
     void renewFormulas(int day) const;

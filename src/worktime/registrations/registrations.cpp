@@ -194,24 +194,15 @@ void Registrations::DeleteFromECP(int Day) {
 
 void registerNewPlan() {
     const RegisteredCard card = RegisteredCard::current();
-    quint32 filled = 0, registered = 0;
-    const auto rows =
-        selectRows(u"SELECT [DZIEN], MIN([RODZAJ]) AS FirstKind, MAX([RODZAJ]) AS LastKind FROM ECP "
-                   u"WHERE [X_I_KARTY]=:Card AND [DZIEN] BETWEEN 1 AND :Days GROUP BY [DZIEN]"_s,
-                   {{u"Card"_s, card.key}, {u"Days"_s, card.month.days()}});
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
-        const bool wasFilled = row.FieldByName(u"FirstKind"_s).AsInteger() == enteredByFilling &&
-                               row.FieldByName(u"LastKind"_s).AsInteger() == enteredByFilling;
-        (wasFilled ? filled : registered) |= 1U << (row[u"DZIEN"].AsInteger() - 1);
-    }
+    const auto [filled, real] = card.registeredDays();
     for (int day = 1; day <= card.month.days(); ++day) {
         if (isMarked(filled, day))
             dtmTabele->DeleteFromECP(day);
         // A card that was filled as a whole gets the new working days, too.
-        const bool isNew = filled != 0 && registered == 0 && arrKartaPracy[day].code() == kpNominalne;
+        const bool isNew = filled != 0 && real == 0 && arrKartaPracy[day].code() == kpNominalne;
         if (arrDniNominalne[day].NGP > 0 && (isMarked(filled, day) || isNew))
             dtmTabele->InsertIntoECP(day, false);
-        else if (isMarked(registered, day))
+        else if (isMarked(real, day))
             dtmTabele->AnalizujDzien(day, false); // against the new schedule
     }
     dtmTabele->LiczFaktyczneNadgodziny();

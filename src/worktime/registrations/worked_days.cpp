@@ -112,13 +112,15 @@ void WorkedDays::FillFromPlan(int Rok, int Mc) {
             dtmTabele->loadCalendar(dtmTabele->calendarOfMonth(month), month,
                                     false); // not the plan of before
             dtmTabele->CzytajNieobecn(Rok, Mc, false, true);
-            // Who plans nothing but rest for somebody who is away means just that.
+            // Who plans nothing but rest for somebody says that he is away.
             if (std::ranges::none_of(plan, [](const auto &day) { return day.second.minutes > 0; }))
-                std::erase_if(plan,
-                              [](const auto &day) { return arrKartaPracy[day.first].code() > kpDelegacje; });
+                plan.clear();
             takeAsNominalDays(plan, month, arrKartaPracy, arrDniNominalne);
-            for (const auto &[day, planned] : plan)
-                calendarDays[day] = {}; // also where the shift has just the calendar's hours
+            for (int day = 1; day <= month.days(); ++day)
+                if (plan.contains(day))
+                    calendarDays[day] = {}; // also where the shift has just the calendar's hours
+                else if (arrKartaPracy[day].code() <= kpDelegacje)
+                    daysWithoutShift |= 1U << (day - 1);
         });
     });
 }

@@ -37,9 +37,11 @@ constexpr Table workCards = {
             {.name = u"USR_MOD", .type = Type::boolean},
             {.name = u"ECP_KOR", .type = Type::integer},
             {.name = u"OKR_100", .type = Type::integer},
-            // A bit for each day: its nominal time is its own; it holds just what was planned.
+            // A bit for each day: its nominal time is its own; it holds just what was planned; the work plan
+            // had no shift for it.
             {.name = u"X_DNI_WLASNE", .type = Type::integer},
             {.name = u"X_DNI_WG_PLANU", .type = Type::integer},
+            {.name = u"X_DNI_BEZ_ZMIANY", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_HISTORII;ROK;MIESIAC"},
                 {.name = u"IX_2", .columns = u"ROK;MIESIAC"},
