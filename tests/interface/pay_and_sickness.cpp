@@ -36,7 +36,7 @@ protected:
         ASSERT_TRUE(TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
                     SetTableFieldAsDate(cards, u"OKRES_DO", to) &&
                     SetTableFieldAsInteger(cards, u"R_NIEOB", absence) &&
-                    SetTableFieldAsFloat(cards, u"PODST_WYM_ZAS", base) &&
+                    (base == 0 || SetTableFieldAsFloat(cards, u"PODST_WYM_ZAS", base)) &&
                     SetTableFieldAsString(cards, u"SERIA", u"ZA") &&
                     SetTableFieldAsString(cards, u"NR", u"1") && TablePost(cards))
             << lastError().toStdString();
@@ -324,6 +324,50 @@ TEST_F(HostWhoPaysTheSick, DaysThatAreAddedAfterTheListArePaidOnce) {
     for (const bool isSick : {true, false})
         for (const std::string_view road : {"l", "ls", "ld", "lc", "al", "las", "lsal", "lal"})
             checkRoad(road, isSick);
+}
+
+// Only March has a work card: its 5,040.00 make a base of 4,349.02, as contributions are 13.71 %, and with a
+// bonus of 1,000.00 one of 5,211.92.
+TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) {
+    constexpr int countedByDays = 7;
+    const int components = OpenTable(u"SKŁADNIKI", false);
+    ASSERT_TRUE(succeeded(TableEdit(components) &&
+                          SetTableFieldAsInteger(components, u"Kod_WPC", countedByDays) &&
+                          TablePost(components)));
+    const int insured = define(u"Premie ze składkami", {GetTableFieldAsInteger(components, u"X_I")},
+                               inOrder(usualFields), false);
+    const auto payBonus = [&](const QString &warning = {}) {
+        payList(dateOf(2025, 3, 31), insured, 0, warning);
+    };
+    const auto sickPayIn = [&](dadeve_date day, int corrected = 0) {
+        payList(day, corrected == 0 ? salaries : 0, corrected);
+        PreparePozList(0);
+        return valueOf(sickPay);
+    };
+    const auto fallSickInApril = [](double base) {
+        fallSick(dateOf(2025, 4, 1), dateOf(2025, 4, 10), 0, base);
+    };
+    const dadeve_date endOfApril = dateOf(2025, 4, 30);
+    for (const auto &[typedBase, due] : {std::pair(0., 1389.8), std::pair(4500., 1200.)}) {
+        hireBorn(1985, 5040);
+        fallSickInApril(typedBase);
+        payBonus();
+        EXPECT_DOUBLE_EQ(sickPayIn(endOfApril), due);
+    }
+
+    hireBorn(1985, 5040);
+    fallSickInApril(0);
+    EXPECT_DOUBLE_EQ(sickPayIn(endOfApril), 1159.7);
+    ASSERT_TRUE(
+        succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) && TablePost(lists)));
+    int corrected = GetTableFieldAsInteger(lists, u"X_I");
+    const QString number = textOf(GetTableFieldAsString, lists, u"Numer");
+    payBonus(u"Zwolnienie od 01-04-2025 jest już wypłacone na zamkniętej liście %1, którą należy skorygować. "
+             u"(Ostrzeżenie)"_s.arg(number));
+    for (const double difference : {230.1, 0.}) {
+        EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 5, 5), corrected), difference);
+        corrected = GetTableFieldAsInteger(lists, u"X_I");
+    }
 }
 
 TEST_F(HostWhoPaysTheSick, WhoChangesAPaidNoteHearsThatItsListIsOutdated) {

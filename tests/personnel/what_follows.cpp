@@ -100,6 +100,8 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
     };
     const auto halfTime = [] { termsFrom(day(2024, 7, 1), {{u"Etat_licznik", 4}}); };
     const auto raise = [] { termsFrom(day(2024, 3, 1), {{u"X_01Zadany", 6000}}); };
+    const auto partTime = [] { termsFrom(day(2024, 3, 1), {{u"Etat_licznik", 6}}); };
+    const auto mendPay = [] { change(*PDM->UmPracaT, {{u"X_01Zadany", 6000}}); };
     const auto promotion = [] { termsFrom(day(2024, 5, 1), {{u"X_IStanowiska", 2}}); };
     const auto beIll = [] {
         add(*ZDM->KartZasT, {{u"OKRES_OD", day(2024, 7, 1)}, {u"OKRES_DO", day(2024, 7, 19)}});
@@ -162,6 +164,11 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
          leave},
         {"a calendar after the contract", {haveCalendar, begin}, {begin, haveCalendar}, cards},
         {"half time after a sick note", {begin, halfTime, beIll}, {begin, beIll, halfTime}, sickness},
+        {"part time before a promotion, after a sick note",
+         {begin, partTime, promotion, beIll},
+         {begin, promotion, beIll, partTime},
+         sickness},
+        {"pay that is mended after a sick note", {begin, mendPay, beIll}, {begin, beIll, mendPay}, sickness},
         {"a contract for a contractor", {beContractor, becomeEmployee, begin}, {beContractor, begin}, costs},
     };
     for (const auto &[name, inOrder, late, found] : cases) {

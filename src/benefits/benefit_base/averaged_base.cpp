@@ -112,9 +112,9 @@ bool worksOnMaternityLeave() {
            isMaternityOrParental(ZDM->KartZasT[u"R_NIEOB"].AsInteger());
 }
 
-// When no month before the incapacity has pay: what a whole month by the contract earns.
+// When no month before the incapacity has pay: what a whole month earns by the contract of its first day.
 double BenefitBase::baseOfContract() const {
-    const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime(), to = KartZasT[u"OKRES_DO"].AsDateTime();
+    const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime();
     const int employment = worktime::employment();
     const BaseCodes codes = GetWPC();
     constexpr int monthly = 0, hourly = 1;
@@ -123,7 +123,7 @@ double BenefitBase::baseOfContract() const {
         if (!codes.has(code))
             continue;
         const auto ofContract = [&](int kinds) {
-            return PDM->SkladnikZAktZatrWOkresieWgKodu(0, employment, from, to, kodWPC, warEqual, code,
+            return PDM->SkladnikZAktZatrWOkresieWgKodu(0, employment, from, from, kodWPC, warEqual, code,
                                                        ssklWszystkie, wwwzWyliczony, true, true, kinds);
         };
         pay += ofContract(monthly);
@@ -133,7 +133,8 @@ double BenefitBase::baseOfContract() const {
         pay += rate * dailyNorm() * KartZasT[u"ETAT"].AsFloat() * workingDaysOf(CardMonth::of(from));
     if (!Odbruttow)
         return pay;
-    const double percent = contributionPercent({&employment, 1}, CardMonth::of(to));
+    const double percent =
+        contributionPercent({&employment, 1}, CardMonth::of(KartZasT[u"OKRES_DO"].AsDateTime()));
     return MyRound((1 - percent / 100) * pay, -2);
 }
 
@@ -184,8 +185,7 @@ void BenefitBase::LiczPodstawe() {
     const MonthlyPay monthly = monthlyPayOf(months, currentCardOfBase());
     double base = monthly.average();
     if (monthly.LM == 0 && !KartZasT[u"KONTYNUACJA"].AsBoolean() && !MainVar::mainDontCountKZ) {
-        WarningMsg(GetName() +
-                   u": Podstawa z angażu, ponieważ w żadnym z 12 m-cy nie można ustalić podstawy"_s);
+        warnOfCard(u": Podstawa z angażu, ponieważ w żadnym z 12 m-cy nie można ustalić podstawy"_s);
         base = baseOfContract();
     }
     base = MyRound(std::max(KartZasT[u"NAJN_KRAJ"].AsCurrency().toDouble(), base + periodicPay(months)), -2);

@@ -69,9 +69,17 @@ struct FormerMonths {
 // By statements: the rules of the rows are for what a host changes.
 void writeMonths(const BaseMonths &months) {
     RADOTable &rows = *ZDM->PozKartZasT;
+    const BaseMonths stored = readBaseMonths(ZDM->KartZasT[u"X_I"].AsInteger());
+    const auto isStored = [&stored](const BaseMonth &month) {
+        const auto same = std::ranges::find(stored, month.X_I, &BaseMonth::X_I);
+        return same != stored.end() && columnsOf(*same) == columnsOf(month);
+    };
+    if (std::ranges::all_of(months, isStored))
+        return;
     allOrNothing([&] {
         for (const BaseMonth &month : months)
-            updateRow(rows, month.X_I, columnsOf(month));
+            if (!isStored(month))
+                updateRow(rows, month.X_I, columnsOf(month));
     });
     showChanges(rows);
 }

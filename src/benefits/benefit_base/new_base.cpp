@@ -36,8 +36,8 @@ void warnOfReducedTime(const ReducedTime &reduced) {
     const auto written = [](CardMonth month) {
         return u"%1-%2"_s.arg(month.year).arg(month.month, 2, 10, QChar(u'0'));
     };
-    WarningMsg(GetName() + u": Miesiące od %1 do %2 wypadają z podstawy chorobowego z powodu obiżenia etatu "
-                           u"(tarcza COVID-19)"_s.arg(written(reduced.first), written(reduced.last)));
+    warnOfCard(u": Miesiące od %1 do %2 wypadają z podstawy chorobowego z powodu obiżenia etatu "
+               u"(tarcza COVID-19)"_s.arg(written(reduced.first), written(reduced.last)));
 }
 
 // --- The months
@@ -83,8 +83,7 @@ void NewBase::prepare() {
     chainStart = earlier.start;
     continuousSince = PDM->GetCiagloscZatrDateOd();
     if (!earlier.keys.empty())
-        WarningMsg(GetName() +
-                   u": W podstawie chorobowego zostały uwzględnione poprzednie ciągłe zatrudnienia"_s);
+        warnOfCard(u": W podstawie chorobowego zostały uwzględnione poprzednie ciągłe zatrudnienia"_s);
 
     const TDateTime start = card[u"OKRES_OD"].AsDateTime();
     question.rules = {.ChorGodz = MainVar::mainChorGodz, .ObnChorNN = MainVar::mainObnChorNN};
@@ -117,7 +116,8 @@ bool NewBase::returnsFromChildcare() const {
     const int days = dtmTabele->GetDaysOdDo(from, to, kpUrlopWych, allDays, false);
     if (ZDM->InCountPodstERWych || days == 0 || days != dtmTabele->GetDaysOdDo(from, to, 0, allDays, false))
         return false;
-    InfoMsg(u"Pracownik właśnie wrócił z urlopu wychowawczego trwającego dłużej niż rok"_s);
+    if (!ZDM->HideKartZasInfoMsg)
+        InfoMsg(u"Pracownik właśnie wrócił z urlopu wychowawczego trwającego dłużej niż rok"_s);
     return true;
 }
 
@@ -187,8 +187,7 @@ void NewBase::fillFromBalance(BaseMonth &row, const BaseMonth &taken) const {
 void NewBase::fillFromIncapacity(BaseMonth &row) {
     if (!onlyIncapacity && movedBack > 0 && !PDM->isAgencyWorker())
         return;
-    if (!ZDM->HideKartZasInfoMsg)
-        WarningMsg(GetName() + u": Podstawa tylko z miesiąca wypłaty"_s);
+    warnOfCard(u": Podstawa tylko z miesiąca wypłaty"_s);
     setMonth(row, incapacity, true);
     const MonthTime time = timeOfIncapacityMonth(incapacity);
     takePay(row, {.month = incapacity,

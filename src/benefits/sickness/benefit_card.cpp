@@ -334,10 +334,8 @@ int BenefitCard::paidDays(TDateTime from, TDateTime to) const {
 
 void BenefitCard::validateKind(const TField &kind) {
     const int chosen = kind.AsInteger();
-    if ((isParental(chosen) || chosen == BenefitAbsence::paternity) && chosen != validatedKind &&
-        !HideKartZasInfoMsg)
-        WarningMsg(GetName() +
-                   u": Zaleca się wprowadzanie urlopów ojcowskich i rodzicielskich w ewidencji "
+    if ((isParental(chosen) || chosen == BenefitAbsence::paternity) && chosen != validatedKind)
+        warnOfCard(u": Zaleca się wprowadzanie urlopów ojcowskich i rodzicielskich w ewidencji "
                    u"\"CZŁONKOWIE RODZINY\",\r\nponieważ informacje te są potrzebne do świadectwa "
                    u"pracy"_s);
     validatedKind = chosen;

@@ -52,10 +52,21 @@ CardAmounts::CardAmounts() {
         benefitOrBaseChanged();
     };
     KartZasT[u"PROC_ZAS"].OnChange = withEventsOn([this](TField &) { percentChanged(); });
-    KartZasT[u"ZAS_DZ"].OnChange = KartZasT[u"DATA_WPLYWU"].OnChange = KartZasT[u"DATA_WYST"].OnChange =
+    const auto keepWhenTyped = [this] { // another base would replace it
+        if (KartZasT->State() == TDataSetState::Edit && isTypedIn(*KartZasT))
+            KartZasT[u"X_PODST_WPISANA"].SetAsBoolean(true);
+    };
+    KartZasT[u"ZAS_DZ"].OnChange = withEventsOn([this, keepWhenTyped](TField &) {
+        keepWhenTyped();
+        updateGross();
+    });
+    KartZasT[u"DATA_WPLYWU"].OnChange = KartZasT[u"DATA_WYST"].OnChange =
         withEventsOn([this](TField &) { updateGross(); });
     KartZasT[u"IL_DNI_ZAS"].OnChange = withEventsOn([this](TField &) { daysChanged(); });
-    KartZasT[u"ZAS_BRUTTO"].OnChange = withEventsOn([this](TField &) { grossChanged(); });
+    KartZasT[u"ZAS_BRUTTO"].OnChange = withEventsOn([this, keepWhenTyped](TField &) {
+        keepWhenTyped();
+        grossChanged();
+    });
     KartZasT[u"MAC_INNE"].OnChange = [this](TField &) { PodwMacierz(); };
     KartZasT[u"WYR_MAC"].OnChange = withEventsOn([](TField &topUp) {
         // Null, as 0 is also on cards that were entered while none were raised (BenefitBuffer).
@@ -154,7 +165,8 @@ int CardAmounts::countLateDays() const {
 Money CardAmounts::LiczZasilekBrutto() {
     const Money daily = KartZasT[u"ZAS_DZ"].AsCurrency();
     const int late = daily > Money() ? countLateDays() : 0;
-    if (late > 0 && (KartZasT->State() == TDataSetState::Edit || ShowObnizenieInfo))
+    if (late > 0 && !ZDM->HideKartZasInfoMsg &&
+        (KartZasT->State() == TDataSetState::Edit || ShowObnizenieInfo))
         InfoMsg(
             u"Kwota zasiłku zostanie obniżona o %1 ze względu na za późne wpłynięcie zwolnienia (o %2 %3)"_s
                 .arg(MyCurrToStr(lateReduction(daily, late), false), QString::number(late),

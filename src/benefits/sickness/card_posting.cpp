@@ -5,6 +5,7 @@
 #include "benefits/person_label.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/examination_reminder.h"
+#include "benefits/sickness/late_terms.h"
 #include "benefits/sickness/overlaps.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -102,8 +103,7 @@ void CardPosting::KartZasTBeforePost() {
         KartZasT->State() == TDataSetState::Insert ? RozbijL4() : changeStoredCard();
     }
     KartZasTSERIAiNRValidate();
-    if (KartZasT[u"KONTYNUACJA"].AsBoolean() && ZDM->LastETAT != 0) // older cards have none
-        setWhenOther(KartZasT[u"ETAT"], ZDM->LastETAT);
+    keepFractionOfContinued(*KartZasT);
 }
 
 void CardPosting::askAboutOverlaps() const {

@@ -4,12 +4,16 @@
 #include "benefits/sickness/earlier_cards.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/sums/month_being_paid.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
+#include "tables/description/field_rules.h"
 #include "tables/past_rights.h"
+#include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "worktime/work_context.h"
@@ -20,21 +24,38 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// One that was typed in stays, and so do typed months. Notes of older versions don't tell.
-void renewBase(RADOTable &note) {
+// One that was typed in stays, and so do typed months; a note without months has come past the rules. Those of
+// older versions don't tell: there the firm may have all of them counted again.
+bool hasOwnBase(const TDataSet &note) {
     const TField &isTyped = note[u"X_PODST_WPISANA"];
-    if (isTyped.IsNull() || isTyped.AsBoolean() ||
-        std::ranges::any_of(currentBaseMonths(), &BaseMonth::KOREKTA))
-        return;
+    const BaseMonths months = currentBaseMonths();
+    return note[u"KOREKTA"].AsBoolean() || months.empty() ||
+           (isTyped.IsNull() ? !MainVar::mainCountKarty && !MainVar::mainDontCountKZ : isTyped.AsBoolean()) ||
+           std::ranges::any_of(months, &BaseMonth::KOREKTA);
+}
+
+// From the pay before that of the list, whether that has been computed or not.
+void renewBase(RADOTable &note, int list) {
+    const TDateTime paid =
+        selectValue(u"SELECT [X_Data_kartoteki] FROM LISTA WITH (NOLOCK) WHERE [X_I]=:List"_s,
+                    {{u"List"_s, list}})
+            .toDateTime();
+    const CardMonth month = CardMonth::of(paid);
+    const QScopedValueRollback before(
+        monthBeingPaid, paid != 0 ? std::optional(DayRange{month.first(), month.last()}) : std::nullopt);
+    const QScopedValueRollback counts(MainVar::mainDontCountKZ, false);
+    const double percent = note[u"PROC_ZAS"].AsFloat();
     ZDM->GetActEtat();
     ZDM->NajnKrajowa();
     ZDM->CountPodstawa();
+    keepFractionOfContinued(note);
+    setWhenOther(note[u"PROC_ZAS"], percent); // some benefits have no kind of their own, only that
 }
 
-// What the note's own rules tell on the way has been told when it was entered. False when a closed list has
-// paid it for other days, or by another base.
-bool renewCurrentNote() {
-    const QScopedValueRollback told(MainVar::mainLastError);
+// For the list that is being computed, 0 when none is. False when a closed one has paid it for other days, or
+// by another base.
+bool renewCurrentNote(int computedList) {
+    const QScopedValueRollback told(MainVar::mainLastError); // when it was entered
     RADOTable &note = *ZDM->KartZasT;
     const auto terms = [&note] {
         return std::tuple(note[u"IL_DNI_ZAS"].AsInteger(), note[u"ETAT"].AsFloat(),
@@ -43,13 +64,17 @@ bool renewCurrentNote() {
     const auto before = terms();
     note.Edit();
     const Finally unlessPosted([&] { note.Cancel(); });
-    note[u"OKRES_DO"].SetValue(note[u"OKRES_DO"].Value()); // its handler counts the days
-    if (IsUmPraca(note[u"OKRES_OD"].AsDateTime()))
-        renewBase(note);
+    const TDateTime from = note[u"OKRES_OD"].AsDateTime();
+    if (computedList == 0)
+        setWhenOther(note[u"IL_DNI_ZAS"], ZDM->paidDays(from, note[u"OKRES_DO"].AsDateTime()));
+    if (IsUmPraca(from) && !hasOwnBase(note))
+        renewBase(note, computedList != 0 ? computedList : note[u"X_I_L"].AsInteger());
     if (terms() == before)
         return true;
-    if (isListClosed(note[u"X_I_L"].AsInteger()))
+    if (computedList == 0 && isListClosed(note[u"X_I_L"].AsInteger()))
         return false;
+    const auto asEntered = rado::eventsOff(note); // nobody enters it, so its month may be closed
+    note.SetDisableEvents(true);
     note.Post();
     return true;
 }
@@ -62,29 +87,58 @@ void warnOfClosedList(const TDataSet &note) {
         formatDateTime(u"dd-mm-yyyy", note[u"OKRES_OD"].AsDateTime()), number));
 }
 
-} // namespace
-
-std::vector<Owner> paidByCorrection(const RADOTable &position, const std::function<Variant(QStringView)> &) {
-    const RADOTable &list = *LDM->ListaT;
-    if (!list[u"Korekta2"].AsBoolean())
-        return {};
-    return {{position[u"X_IPracownik"].AsInteger(), position[u"X_IZatrudnienie"].AsInteger(),
-             list[u"Od"].AsDateTime()}};
-}
-
-void renewSickNotes(TDateTime since) {
+// In their order, as one may go on from the one before. Those with a correction of their own are settled.
+void renew(const QString &which, SqlParameters parameters, int computedList = 0) {
+    parameters.emplace_back(u"Employment"_s, worktime::employment());
     const std::vector<int> notes =
-        selectNumbers(u"SELECT [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
-                      u"[OKRES_DO]>=:Since AND [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 ORDER BY [OKRES_OD]"_s,
-                      {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}});
-    if (notes.empty() || !ZDM || PDM->DeletingZatr || PDM->DeletingPracownik || ZDM->KartZasT->Editing())
-        return;
+        selectNumbers(u"SELECT A.[X_I] FROM KART_ZAS A WITH (NOLOCK) WHERE A.[X_I_HISTORII]=:Employment AND "
+                      u"A.[X_KORZAS]=0 AND A.[X_ZAMIEN_NA_URLOP]=0 AND %1 AND NOT EXISTS (SELECT B.[X_I] "
+                      u"FROM KART_ZAS B WHERE B.[X_I_HISTORII]=:Employment AND B.[X_KORZAS]=1 AND "
+                      u"B.[X_I_KOR]=A.[X_I]) ORDER BY A.[OKRES_OD]"_s.arg(which),
+                      parameters);
     RADOTable &cards = *ZDM->KartZasT;
+    if (notes.empty() || cards.Editing())
+        return;
     cards.Reopen();
     const PastRights rights(cards);
     const TableWalk walk(cards, {.detailsFollow = true});
-    const QScopedValueRollback unasked(cards._BeforePostConfirmation, false);
+    const QScopedValueRollback known(ZDM->HideKartZasInfoMsg, true);
     for (const int note : notes)
-        if (cards.Locate(u"X_I"_s, note, {}, true) && !renewCurrentNote())
-            warnOfClosedList(cards);
+        try {
+            if (cards.Locate(u"X_I"_s, note, {}, true) && !renewCurrentNote(computedList))
+                warnOfClosedList(cards);
+        } catch (const Exception &) { // it stays as it is, and the others go on
+        }
+}
+
+} // namespace
+
+void keepFractionOfContinued(const TDataSet &note) {
+    if (note[u"KONTYNUACJA"].AsBoolean() && ZDM->LastETAT != 0) // older cards have none
+        setWhenOther(note[u"ETAT"], ZDM->LastETAT);
+}
+
+void renewSickNotesOf(int position, const TDataSet &list) {
+    renew(u"A.[OKRES_DO]<=:ListEnd AND A.[WYPL_NA_KOL_L]=1 AND ISNULL(A.[X_I_POZ_L_WD],0) IN (0,:Position) "
+          u"AND (A.[RIP_ZASILKU]<3 OR (:PaysBenefits=1 AND A.[RIP_ZASILKU]<17 AND A.[RIP_ZASILKU]<>12))"_s,
+          {{u"ListEnd"_s, list[u"Do"].Value()},
+           {u"Position"_s, position},
+           {u"PaysBenefits"_s, int(currentFirmValue(u"UprWypZas").toBool())}},
+          list[u"X_I"].AsInteger());
+}
+
+void renewSickNotes(TDateTime since) {
+    if (!PDM->DeletingZatr && !PDM->DeletingPracownik)
+        renew(u"A.[OKRES_DO]>=:Since"_s, {{u"Since"_s, Variant::dateTime(since)}});
+}
+
+std::vector<Owner> illAfterPaidMonth(const RADOTable &position, const std::function<Variant(QStringView)> &) {
+    const int employment = position[u"X_IZatrudnienie"].AsInteger();
+    const TDateTime next = LDM->ListaT[u"Do"].AsDateTime() + 1;
+    const bool isIll = findValue(u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE "
+                                 u"[X_I_HISTORII]=:Employment AND [OKRES_OD]>=:Next"_s,
+                                 {{u"Employment"_s, employment}, {u"Next"_s, Variant::dateTime(next)}})
+                           .has_value();
+    return isIll ? std::vector{Owner{position[u"X_IPracownik"].AsInteger(), employment, next}}
+                 : std::vector<Owner>();
 }

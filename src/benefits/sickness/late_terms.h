@@ -2,11 +2,19 @@
 
 #include "personnel/what_follows/what_follows.h"
 
-// A sick note is paid until the employment ends, and by the working time and the pay of its months, also where
-// those are entered later. What somebody has typed in stays, and what a closed list has paid: then a warning
-// names the list to correct.
+class TDataSet;
+
+// A sick note is paid until the employment ends, and by the pay and the working time of the months before it.
+// All of these may be entered after the note. So the list that pays it works it out anew, and a correction of
+// that list does so again. What somebody has typed in stays.
+void renewSickNotesOf(int position, const TDataSet &list);
+
+// The same after a change, for all notes since then. Of one that a closed list has paid, a warning names the
+// list to correct.
 void renewSickNotes(TDateTime since);
 
-// Of a position that is being written: whose pay it corrects, and since when.
-std::vector<Owner> paidByCorrection(const RADOTable &position,
-                                    const std::function<Variant(QStringView)> &stored);
+void keepFractionOfContinued(const TDataSet &note); // that is being edited
+
+// Of a position that is being written: the notes behind its month count its pay.
+std::vector<Owner> illAfterPaidMonth(const RADOTable &position,
+                                     const std::function<Variant(QStringView)> &stored);

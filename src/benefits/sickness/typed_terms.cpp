@@ -1,8 +1,9 @@
 #include "benefits/sickness/typed_terms.h"
 
 #include "benefits/benefits_module.h"
-#include "tables/description/field_rules.h"
 #include "tables/typed_in.h"
+
+#include <QScopedValueRollback>
 
 #include <map>
 
@@ -33,8 +34,7 @@ void proposeAgain(const std::function<void()> &propose) {
             standing.emplace_back(&term, found->second);
     }
     propose();
+    const QScopedValueRollback asBefore(TDataSet::RulesAtWork, 0); // they are typed in again
     for (const auto &[term, value] : standing)
-        setWhenOther(*term, value);
-    if (!standing.empty() && standing.back().first->FieldName == terms[std::size(terms) - 1])
-        ZDM->KartZasT[u"X_PODST_WPISANA"].SetAsBoolean(true);
+        term->SetValue(value);
 }

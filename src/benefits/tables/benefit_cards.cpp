@@ -117,7 +117,7 @@ constexpr Table benefitCards = {
             {.name = u"Izolacja", .type = Type::boolean},
             {.name = u"OpiekaDzieckoZamknieciePlacowki", .type = Type::boolean},
             {.name = u"Uwagi", .type = Type::memo},
-            {.name = u"X_PODST_WPISANA", .type = Type::boolean, .label = u"@PodstWpisana"}, // the base
+            {.name = u"X_PODST_WPISANA", .type = Type::boolean, .label = u"@PodstWpisana"}, // base or amount
         },
     .indexes = {{.name = u"IX_2", .columns = u"X_I_HISTORII;OKRES_OD;OKRES_DO"}},
 };

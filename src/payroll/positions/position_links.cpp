@@ -1,11 +1,10 @@
 #include "payroll/positions/position_links.h"
 
 #include "benefits/benefits_module.h"
-#include "benefits/sickness/benefit_codes.h"
+#include "benefits/sickness/late_terms.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "hr/trips_module.h"
-#include "main/firms/current_firm.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/pay_list_module.h"
@@ -62,32 +61,18 @@ bool PositionLinks::isOfListsEngagement(TDateTime from, TDateTime to) {
 void PositionLinks::CountKarty() {
     const auto definition = LDM->definitionOfList();
     SetAngazForUrl(definition ? definition->X_IAngaz : 0);
-    if (mainCountKarty || mainDontCountKZ)
-        recountSicknessCards();
+    recountSicknessCards();
     if (mainCountKarty && mainSrKartUrl && !dtmTabele->IsTymczasowy())
         recountLeaves();
 }
 
 void PositionLinks::recountSicknessCards() {
-    RADOTable &cards = *ZDM->KartZasT;
-    const int position = PozListT[u"X_I"].AsInteger();
-    const TDateTime last = ListaT[u"Do"].AsDateTime();
-    const bool paysBenefits = currentFirmValue(u"UprWypZas").toBool();
-    const TableWalk allCards(cards);
-    for (cards.First(); !cards.Eof(); cards.Next()) {
-        const int kind = cards[u"RIP_ZASILKU"].AsInteger(), payer = cards[u"X_I_POZ_L_WD"].AsInteger();
-        if (cards[u"OKRES_DO"].AsDateTime() > last || cards[u"KOREKTA"].AsBoolean() ||
-            !cards[u"WYPL_NA_KOL_L"].AsBoolean() || kind == BenefitKind::unpaid ||
-            kind >= BenefitKind::abroad || (payer != position && payer != 0) ||
-            !(paysBenefits || isPaidByEmployer(kind)) ||
-            !isOfListsEngagement(cards[u"OKRES_OD"].AsDateTime(), cards[u"OKRES_DO"].AsDateTime()))
-            continue;
-        const QScopedValueRollback countsItself(mainDontCountKZ, false);
-        recount(cards, [] {
-            ZDM->CheckLastPodstawa();
-            ZDM->CountPodstawa();
-        });
-    }
+    const int corrected =
+        ListaT[u"Korekta2"].AsBoolean()
+            ? LDM->_GetKorPozycja2(ListaT[u"X_IKorLista2"].AsInteger(),
+                                   PozListT[u"X_IZatrudnienie"].AsInteger(), PozListT[u"X_NZatr"].AsInteger())
+            : 0;
+    renewSickNotesOf(corrected != 0 ? corrected : PozListT[u"X_I"].AsInteger(), *ListaT);
 }
 
 void PositionLinks::recountLeaves() {

@@ -1,6 +1,7 @@
 #include "payroll/sums/position_selection.h"
 
 #include "foundation/main_var.h"
+#include "payroll/sums/month_being_paid.h"
 #include "payroll/sums/stored_position.h"
 
 #include <algorithm>
@@ -74,6 +75,8 @@ PositionSelection selectionByCards(int IZatrudnienie, const DayRange &months,
                                    .by = PositionSelection::ListDate::card,
                                    .days = months,
                                    .withoutDays = daysLeftOut(months, averaging)};
+    if (monthBeingPaid)
+        selection.withoutDays.push_back(*monthBeingPaid);
     if ((averaging.InUrlCount && MainVar::mainUrlEkwWypl) ||
         (averaging.InPodstChorCount && MainVar::mainOdbruttDataWypl))
         goByCorrectedPayment(selection, averaging);

@@ -2,6 +2,7 @@
 
 #include "foundation/messages.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/contracts/pay_item_fields.h"
@@ -217,6 +218,7 @@ void passTermsToLaterRows(TDateTime) {
     }
     termsBefore = std::move(now); // what it has written itself is a change, too, but the chain follows by now
     if (hasChanged) {
+        LDM->TmpUmPracaT->_Requery(false, true, false); // by which others ask for the terms of a day
         PDM->umChangedDates = true;
         PDM->UpdateZatrTDates(uzdDontForce); // the last one names his position
     }

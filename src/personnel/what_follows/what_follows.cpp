@@ -26,6 +26,11 @@ void countAsEmployee(TDateTime) {
     PDM->fitEarningCostsToEmployee();
 }
 
+constexpr QStringView payOfContract =
+    u"X_01Zadany X_02Zadany X_03Zadany X_04Zadany X_05Zadany X_06Zadany X_07Zadany X_08Zadany X_09Zadany "
+    u"X_10Zadany X_11Zadany X_12Zadany X_13Zadany X_14Zadany X_15Zadany X_16Zadany X_17Zadany X_18Zadany "
+    u"X_19Zadany X_20Zadany";
+
 } // namespace
 
 std::span<const StoredValue> storedValues() {
@@ -33,14 +38,11 @@ std::span<const StoredValue> storedValues() {
         {
             .name = u"terms that a change of contract has from the row before it",
             .workOut = passTermsToLaterRows,
-            .causes =
-                {{u"UMPRACA",
-                  u"OkresOd Status X_Sym X_IStanowiska X_IZawod Etat_licznik Etat_mianownik Etat_okres "
-                  u"Miejsce_wykonywania_pracy X_IAngaz X_SkladnikCount X_01Zadany X_02Zadany X_03Zadany "
-                  u"X_04Zadany X_05Zadany X_06Zadany X_07Zadany X_08Zadany X_09Zadany X_10Zadany "
-                  u"X_11Zadany X_12Zadany X_13Zadany X_14Zadany X_15Zadany X_16Zadany X_17Zadany "
-                  u"X_18Zadany X_19Zadany X_20Zadany",
-                  u"OkresOd"}},
+            .causes = {{u"UMPRACA",
+                        u"OkresOd Status X_Sym X_IStanowiska X_IZawod Etat_licznik Etat_mianownik Etat_okres "
+                        u"Miejsce_wykonywania_pracy X_IAngaz X_SkladnikCount",
+                        u"OkresOd"},
+                       {u"UMPRACA", payOfContract, u"OkresOd"}},
             .remember = rememberTermsOfChain,
         },
         {
@@ -101,7 +103,8 @@ std::span<const StoredValue> storedValues() {
                        {u"HISTORIA", u"ZOd", u"ZOd"},
                        {u"HISTORIA", u"ZDo", u"ZDo"},
                        {u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"},
-                       {.table = u"NPOZLIST", .columns = u"PodstWymCW", .owners = paidByCorrection}},
+                       {u"UMPRACA", payOfContract, u"OkresOd"},
+                       {.table = u"NPOZLIST", .columns = u"PodstWymCW", .owners = illAfterPaidMonth}},
         },
         {
             .name = u"hours that leave takes",
