@@ -24,7 +24,7 @@ std::vector<Key> splitKeys(const TDataSet &table, const QString &fields, const V
         const TField &field = table.FieldByName(name);
         Variant value = all[keys.size()];
         if (field.DataType() == TFieldType::String && value.holds<QString>())
-            value = nearestInCodePage1250(value.as<QString>()); // as the column holds it
+            value = nearestLetters(value.as<QString>()); // as the column holds it
         keys.push_back({&field, std::move(value)});
     }
     return keys;

@@ -55,7 +55,7 @@ TEST_F(BothEditions, ShareRowsLocksAndPolishLetters) {
     EXPECT_EQ(QStringView(name), u"Żółć");
     TableRequery(banks);
     EXPECT_EQ(textIn(banks, u"Nazwa"), u"Żółć"_s);
-    EXPECT_EQ(textIn(banks, u"Swift"), u"?mega"_s);
+    EXPECT_EQ(textIn(banks, u"Swift"), u"Omega"_s);
 }
 
 TEST_F(BothEditions, CutOnlyTextsInUtf16) {

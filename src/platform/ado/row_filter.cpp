@@ -1,6 +1,8 @@
 #include "platform/ado/row_filter.h"
 
+#include "platform/sqlserver/catalog/type_facts.h"
 #include "platform/system/exception.h"
+#include "platform/system/nearest_letters.h"
 
 #include <algorithm>
 
@@ -178,10 +180,14 @@ RowFilter::RowFilter(const RowSet &rows, const QString &text) {
 
 RowFilter::Node RowFilter::compareNode(const RowSet &rows, int column, Test test, const Variant &value) {
     Node node{.test = test, .column = column};
+    const Column &compared = rows.columns()[size_t(column)];
+    const bool isNarrow = storageOf(compared.type) == Storage::Text && !sqlserver::isWideText(compared.type);
+    const Variant spelled =
+        isNarrow && value.holds<QString>() ? Variant(nearestLetters(value.as<QString>())) : value;
     if (test == Test::Like)
-        node.pieces = value.toString().replace(u'%', u'*').split(u'*');
+        node.pieces = spelled.toString().replace(u'%', u'*').split(u'*');
     else
-        node.value = storedValue(rows.columns()[size_t(column)], value);
+        node.value = storedValue(compared, spelled);
     return node;
 }
 

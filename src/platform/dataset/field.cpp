@@ -80,6 +80,11 @@ void noteIfLost(const TField &field, bool isLost) {
         lostTexts.push_back({field.DataSet(), &field, field.DisplayLabel()});
 }
 
+void cutToSize(const TField &field, Variant &value) {
+    if (isTextType(field.DataType()) && field.Size > 0 && value.toString().size() > field.Size)
+        value = value.toString().left(field.Size);
+}
+
 // With the letters that the column holds.
 Variant storable(const TField &field, Variant value) {
     const bool isNarrow = field.DataType() == TFieldType::String || field.DataType() == TFieldType::Memo;
@@ -188,8 +193,7 @@ void TField::SetValue(const Variant &value) {
         throw DatabaseError(u"Wrong value for field '%1': %2"_s.arg(DisplayLabel(), error.message()));
     }
     const Variant entered = converted;
-    if (isTextType(type) && Size > 0 && converted.toString().size() > Size)
-        converted = converted.toString().left(Size); // as much as the column holds
+    cutToSize(*this, converted);
     if (OnValidate) {
         const QScopedValueRollback<const Variant *> reading(proposed, &converted);
         const QScopedValueRollback busy(dataSet->inOwnStep, true);
@@ -197,6 +201,7 @@ void TField::SetValue(const Variant &value) {
         OnValidate(*this); // a password is checked as it was typed
     }
     converted = storable(*this, std::move(converted));
+    cutToSize(*this, converted); // some letters are spelled by two
     if (entered.holds<QString>())
         noteIfLost(*this, converted != entered);
     dataSet->assign(*this, encoded(*this, std::move(converted)));

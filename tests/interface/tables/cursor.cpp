@@ -75,6 +75,28 @@ TEST_F(Cursor, FiltersReadsAgainAndMarks) {
     EXPECT_TRUE(refusedWith(TableSelectedRecord(banks), {}));
 }
 
+TEST_F(Cursor, FindsForeignNamesByTheirNearestLettersAndNoOtherName) {
+    const struct {
+        const char16_t *stored, *searched;
+        bool isFound;
+    } cases[] = {{u"Muñoz", u"Muñoz", true}, {u"Шевченко", u"Шевченко", true}, {u"王伟", u"李娜", false}};
+    for (const auto &[stored, searched, isFound] : cases) {
+        TableFirst(banks);
+        ASSERT_TRUE(TableEdit(banks) && SetTableFieldAsString(banks, u"Nazwa", stored) &&
+                    SetTableFieldAsString(banks, u"Nr_banku", u"10500000") && TablePost(banks));
+        EXPECT_EQ(TableLocate(banks, u"Nazwa", variant(searched), false), isFound);
+        const QString name = QString::fromUtf16(searched);
+        for (const QString &condition :
+             {u"[Nazwa]='%1'"_s.arg(name), u"[Nazwa] LIKE '%1%'"_s.arg(name.chopped(1))}) {
+            TableFilter(banks, wide(condition), u"");
+            EXPECT_EQ(TableRecordCount(banks), isFound) << condition.toStdString();
+            TableFilter(banks, u"", wide(condition));
+            EXPECT_EQ(TableRecordCount(banks), isFound) << condition.toStdString();
+            TableFilter(banks, u"", u"");
+        }
+    }
+}
+
 TEST_F(Cursor, ConditionsHoldWithEventsOff) {
     TableDisableEvents(banks, true);
     EXPECT_TRUE(succeeded(OpenTableEx(u"BANKI", false, u"[X_I]>2")));

@@ -68,7 +68,7 @@ TEST(Convert, NumbersTextsAndBytes) {
         {"999.995", {{Type::Numeric, 5, 2}}, "error 8115"},
         {"", {{Type::Numeric, 5, 2}}, "error 8114"},
         {"żółw", {{Type::VarChar, 3}}, "żół"},
-        {"żя", {{Type::Char, 4}}, "ż?  "},
+        {"żя", {{Type::Char, 4}}, "żia "},
         {"123", {integer, {Type::VarChar, 2}}, "*"},
         {"123", {money, {Type::VarChar, 5}}, "error 8115"},
         {"258", {integer, {Type::Binary, 6}}, "0x000000000102", 1},

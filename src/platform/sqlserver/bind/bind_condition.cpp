@@ -54,6 +54,7 @@ ExpressionPtr Binder::bindNode(const syntax::Between &between) {
 ExpressionPtr Binder::bindNode(const syntax::Like &like) {
     const ExpressionPtr value = asText(bind(*like.value));
     Expressions arguments = {asText(bind(*like.pattern)), value};
+    spellAsStored(arguments);
     if (like.escape)
         arguments.push_back(asText(bind(*like.escape)));
     return negatedIf(like.negated, call("like", truth, std::move(arguments)));

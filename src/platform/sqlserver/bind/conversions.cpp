@@ -203,6 +203,16 @@ bool comparesAs(const SqlType &type, const SqlType &common) {
     return staysAsItIs(type, common);
 }
 
+void spellAsStored(Expressions &values) {
+    const bool isNarrow = std::ranges::any_of(values, [](auto &value) {
+        return value->kind != Kind::Constant && isText(value->type.type) && !isWideText(value->type.type);
+    });
+    for (ExpressionPtr &value : values)
+        if (isNarrow && value->kind == Kind::Constant && value->constant.kind == Value::Kind::Text)
+            value = constant(Value::ofText(nearestLetters(QString::fromUtf8(value->constant.bytes)).toUtf8()),
+                             value->type);
+}
+
 Expressions comparable(Expressions values, const Settings &settings) {
     const SqlType common = commonType(values);
     const SqlType filledUp{Type::Binary, common.size}; // zero bytes at the end don't count
@@ -216,14 +226,7 @@ Expressions comparable(Expressions values, const Settings &settings) {
             if (ExpressionPtr whole = folded(*value, {Type::BigInt}, 0, settings))
                 value = std::move(whole);
     }
-    const bool isNarrow = std::ranges::any_of(values, [](auto &value) {
-        return value->stored && isText(value->type.type) && !isWideText(value->type.type);
-    });
-    for (ExpressionPtr &value : values) // such a column holds the nearest letters
-        if (isNarrow && value->kind == Kind::Constant && value->constant.kind == Value::Kind::Text)
-            value = constant(
-                Value::ofText(nearestInCodePage1250(QString::fromUtf8(value->constant.bytes)).toUtf8()),
-                value->type);
+    spellAsStored(values);
     const bool chosen =
         std::ranges::any_of(values, [](auto &value) { return value->kind == Kind::Collated; });
     if (!chosen)

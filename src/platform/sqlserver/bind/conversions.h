@@ -37,6 +37,8 @@ bound::ExpressionPtr fitted(const bound::ExpressionPtr &value, const SqlType &to
 bool comparesAs(const SqlType &type, const SqlType &common);
 // Converts as little as will do, so that indexes stay usable, and collates the first of them.
 bound::Expressions comparable(bound::Expressions values, const Settings &settings);
+// What an 8-bit column gives has the nearest letters, so it is compared with texts of these.
+void spellAsStored(bound::Expressions &values);
 // A text that is compared, sorted or grouped with the server's rules; anything else stays as it is.
 bound::ExpressionPtr collated(const bound::ExpressionPtr &value);
 
