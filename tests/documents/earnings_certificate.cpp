@@ -1,14 +1,18 @@
 // What a certificate says of an employment.
 
+#include "documents/catalogue/category_sources.h"
 #include "documents/earnings_certificate/certified_absences.h"
 #include "documents/earnings_certificate/civil_contract_rows.h"
+#include "documents/earnings_certificate/earnings_months.h"
 #include "documents/earnings_certificate/employment_description.h"
 #include "documents/earnings_certificate/pay_conditions.h"
 #include "documents/earnings_certificate/period_columns.h"
 #include "main/data.h"
 #include "payroll/components/value_texts.h"
+#include "payroll/system_fields/field_ids.h"
 #include "personnel/under_contract.h"
 #include "platform/system/format_date.h"
+#include "support/zloty.h"
 
 #include <QRegularExpression>
 #include <QScopedValueRollback>
@@ -67,6 +71,20 @@ TEST(EmploymentSentenceTest, TellsOfBothKindsOfWork) {
         EXPECT_EQ(isCurrent, each.isCurrent) << text.toStdString();
     }
     EXPECT_EQ(employmentSentence(now, never, true, {}).text, u"jest zatrudniony na podstawie umowy o pracę");
+}
+
+TEST_F(EarningsCertificate, AveragesCountTheMonthsFromTheFirstPaidToTheLast) {
+    const auto months = [](std::initializer_list<int> grossPay) {
+        std::vector<EarningsMonth> all;
+        for (const int gross : grossPay)
+            all.push_back({.year = 2024,
+                           .month = int(all.size()) + 1,
+                           .amounts = {{systemFieldTagName(ctZasw, SysField::TPlacaBrutto), zl(gross)},
+                                       {systemFieldTagName(ctZasw, SysField::TEtat), zl(1)}}});
+        return all;
+    };
+    EXPECT_EQ(monthsWithPay(months({0, 6000, 0, 6000, 0, -100})), 3);
+    EXPECT_EQ(monthsWithPay(months({0, 0})), 0);
 }
 
 TEST_F(EarningsCertificate, SentenceLooksAtTodayOrAtThePeriod) {

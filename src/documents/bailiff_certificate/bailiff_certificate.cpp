@@ -95,13 +95,6 @@ void add(EarningsMonth &sum, const EarningsMonth &month) {
         sum.amounts[tag] += amount;
 }
 
-bool isPaid(const EarningsMonth &month) {
-    Money sum;
-    for (const auto &[tag, amount] : month.amounts)
-        sum += amount;
-    return sum > Money();
-}
-
 // Nobody earns less than nothing in a month: a correction has taken back there what was paid before.
 std::vector<EarningsMonth> lastPaid(const std::vector<EarningsMonth> &months) {
     EarningsMonth last;
@@ -133,11 +126,8 @@ void setEarnings(BuiltInDocument &document, const BailiffOptions &options) {
         return;
     const std::vector<EarningsMonth> paid = earningsByMonth(earningsOf(earnedPositions(lists, true)));
     const std::vector<EarningsMonth> shown = laidOut(paid, options.mainZaswTabelka);
-    if (options.showsWholePeriod() && !paid.empty()) {
-        const auto firstDay = [](const EarningsMonth &each) { return encodeDate(each.year, each.month, 1); };
-        document.set(u"#LiczbaMiesięcy#",
-                     QString::number(monthsWithPay(firstDay(paid.front()), firstDay(paid.back()))));
-    }
+    if (const int months = monthsWithPay(paid); months && options.showsWholePeriod())
+        document.set(u"#LiczbaMiesięcy#", QString::number(months));
     setMonthTags(shown);
 }
 

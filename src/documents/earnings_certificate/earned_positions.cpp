@@ -70,11 +70,6 @@ PositionEarnings earningsOf(const EarnedPosition &earned, const ListLayout &layo
 
 } // namespace
 
-int monthsWithPay(TDateTime first, TDateTime last) {
-    const DateParts from = decodeDate(first), to = decodeDate(last);
-    return (to.year - from.year) * 12 + to.month - from.month + 1;
-}
-
 std::vector<EarnedPosition> earnedPositions(const CountedLists &lists, bool ofAllEmployments) {
     const CountingDates dates = datesBy(lists.basis);
     const QString statement =

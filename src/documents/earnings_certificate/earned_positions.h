@@ -10,9 +10,5 @@ struct EarnedPosition {
 };
 std::vector<EarnedPosition> earnedPositions(const CountedLists &lists, bool ofAllEmployments);
 
-// By these an average divides: from the first month with pay to the last, so that neither a hiring nor the
-// pay that is still to come lowers it.
-int monthsWithPay(TDateTime first, TDateTime last);
-
 // With the amounts of all columns of their lists.
 std::vector<PositionEarnings> earningsOf(const std::vector<EarnedPosition> &positions);

@@ -49,17 +49,17 @@ void setEarnings(BuiltInDocument &document, const CertificateOptions &options) {
     document.set(u"#DrukujUzyskaneWynagrodzenie#", yesNo(options.certPrintEarnings));
     document.set(u"#JestTabelka#", yesNo(byMonth));
     document.set(u"#WgOkresu#", options.lists().basisText());
-    if (!options.certPrintEarnings) // a table has no more than three years, other certificates may
+    if (!options.certPrintEarnings)
         return;
     const std::vector<EarnedPosition> positions =
         earnedPositions(options.lists(), options.certAllEmployments);
-    if (!positions.empty())
-        document.set(u"#LiczbaMiesięcy#",
-                     QString::number(monthsWithPay(positions.front().date, positions.back().date)));
+    const std::vector<EarningsMonth> months = earningsByMonth(earningsOf(positions));
+    if (const int paid = monthsWithPay(months))
+        document.set(u"#LiczbaMiesięcy#", QString::number(paid));
     if (!byMonth)
         setTotals(document, positions);
     else if (showsMonths(document))
-        setMonthTags(earningsByMonth(earningsOf(positions)));
+        setMonthTags(months);
 }
 
 // --- Absences

@@ -1,13 +1,12 @@
 #include "documents/earnings_certificate/earnings_months.h"
 
-#include "platform/system/exception.h"
+#include "documents/catalogue/category_sources.h"
+#include "documents/shared_tags.h"
+#include "payroll/system_fields/field_ids.h"
 
 #include <algorithm>
 
-using namespace Qt::StringLiterals;
-
 std::vector<EarningsMonth> earningsByMonth(const std::vector<PositionEarnings> &positions) {
-    static constexpr size_t mostMonths = 36;
     std::vector<EarningsMonth> months;
     for (const PositionEarnings &position : positions) {
         const DateParts date = decodeDate(position.date);
@@ -16,10 +15,19 @@ std::vector<EarningsMonth> earningsByMonth(const std::vector<PositionEarnings> &
         for (const auto &[tag, amount] : position.amounts)
             months.back().amounts[tag] += amount;
     }
-    if (months.size() > mostMonths)
-        throw Exception(u"Przekroczony zakres %1 miesięcy"_s.arg(mostMonths));
     std::erase_if(months, [](const EarningsMonth &month) {
         return std::ranges::all_of(month.amounts, [](const auto &each) { return each.second == Money(); });
     });
     return months;
+}
+
+bool isPaid(const EarningsMonth &month) {
+    const auto gross = month.amounts.find(systemFieldTagName(ctZasw, SysField::TPlacaBrutto));
+    return gross != month.amounts.end() && gross->second > Money();
+}
+
+int monthsWithPay(const std::vector<EarningsMonth> &months) {
+    const auto first = std::ranges::find_if(months, isPaid);
+    const auto last = std::ranges::find_if(months.rbegin(), months.rend(), isPaid);
+    return first == months.end() ? 0 : (last->year - first->year) * 12 + last->month - first->month + 1;
 }

@@ -29,6 +29,9 @@ bool showsMonths(const BuiltInDocument &document) {
 }
 
 void setMonthTags(std::vector<EarningsMonth> months) {
+    static constexpr size_t mostMonths = 36;
+    if (months.size() > mostMonths)
+        throw Exception(u"Przekroczony zakres %1 miesięcy"_s.arg(mostMonths));
     std::map<QString, Money> columns;
     for (const QStringView column : alwaysColumns)
         columns[commonTagName(ctZasw, column.toString())] = {};
