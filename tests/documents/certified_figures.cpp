@@ -90,6 +90,9 @@ TEST_F(CertifiedFigures, AddWhatEarlierEmployersHaveCertified) {
     };
     putCard(lately, 11, day(2023, 4, 3));
     putCard(longAgo, 3, day(2003, 2, 3));
+    putCard(employment(), 11, day(2023, 3, 1)); // as requested
+    for (const int week : {0, 1})
+        putCard(employment(), 14, day(2024, 1, 25) + 7 * week);
     PDM->DzieciT->SetFilter(u"[Imie]='Adam'"_s, {});
     PDM->HistoriaT->Reopen();
     PDM->HistoriaT->SetFilter(u"[X_I]=0"_s, {});
@@ -99,8 +102,9 @@ TEST_F(CertifiedFigures, AddWhatEarlierEmployersHaveCertified) {
         print(10),
         AllOf(HasSubstr("ustał stosunek pracy 5 dni 4 godz. (44 godz.)"),
               HasSubstr("ojcowski 7 dni (1 tydzień) 14 dni (2 tygodnie) (w 1 części - Ewa Nowak)"),
-              Not(HasSubstr("Adam")), HasSubstr("ustał stosunek pracy 3 dni 9)"),
-              HasSubstr("31 grudnia 2003 r. 4 10)"), HasSubstr("prawa pracy 3 dni (24 godz.) 13)"),
+              HasSubstr("rodzicielski 14 dni (2 tygodnie) 5)"), Not(HasSubstr("Adam")),
+              HasSubstr("ustał stosunek pracy 3 dni 9)"), HasSubstr("31 grudnia 2003 r. 4 10)"),
+              HasSubstr("prawa pracy 3 dni (24 godz.) 13)"),
               HasSubstr("emerytury lub renty od 03-02-2003 do 09-02-2003 7."))); // one card, one period
 }
 

@@ -77,7 +77,7 @@ TEST_F(TermsInformation, TellsAWomanEmployedSince2020HerTerms) {
                           HasSubstr("norma dobowa czasu pracy wynosi"), HasSubstr("8 godz.")))
             << document;
     change(*PDM->PracDaneT, {{u"Plec", 1}});
-    EXPECT_THAT(print(36), AllOf(HasSubstr("zatrudnionym na stanowisku"), HasSubstr("zapoznałem")));
+    EXPECT_THAT(print(36), AllOf(HasSubstr("zatrudnionego na stanowisku"), HasSubstr("zapoznałem")));
 
     // Another employer counts only where the certificate of work goes on.
     sql(u"UPDATE HISTORIA SET Od='2024-01-01'"_s);

@@ -267,6 +267,14 @@ TEST_F(CivilWork, WhatFollowsFromAContractNeedsNoRightsOfItsOwn) {
     EXPECT_EQ(rows(), u"1 0"_s);
 }
 
+TEST_F(CivilWork, PayByTheHourNamesItsUnitUntilItIsForTheWholeContract) {
+    const int mandate = sign(*PDM->UmZlecT, {{u"Wg_kwoty", false}, {u"Kwota", 35}});
+    const QString unit = u"SELECT Za FROM UMZLEC WHERE X_I=%1"_s.arg(mandate);
+    EXPECT_THAT(stored(unit), ElementsAre(u"godzinę"_s));
+    change(*PDM->UmZlecT, {{u"Wg_kwoty", true}, {u"Kwota", 3000}});
+    EXPECT_THAT(stored(unit), ElementsAre(u""_s));
+}
+
 TEST_F(CivilWork, AnAnnexCopiesItsContractAndIsPaidInItsPlace) {
     const int base = sign(*PDM->UmZlecT, {{u"Kwota", 1000}, {u"Za", u"projekt"}});
     splitInto(2);

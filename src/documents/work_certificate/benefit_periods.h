@@ -2,9 +2,14 @@
 
 #include "documents/work_certificate/certified_work.h"
 
-// From the benefit cards of the earlier employments that a certificate covers.
-struct EarlierBenefit {
+// From benefit cards, which end with each month: those that follow each other at once are one period.
+struct CertifiedBenefit {
     TDateTime from = 0, to = 0;
     int child = 0;
 };
-std::vector<EarlierBenefit> earlierBenefits(const CertifiedWork &work, int absence); // a BenefitAbsence::Code
+
+// The absence is a BenefitAbsence::Code.
+std::vector<CertifiedBenefit> earlierBenefits(const CertifiedWork &work,
+                                              int absence); // of earlier employments
+// Of the certified employment, without days for which a request for leave was entered.
+std::vector<CertifiedBenefit> benefitsWithoutRequest(const CertifiedWork &work, int absence);

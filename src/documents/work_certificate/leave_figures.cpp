@@ -111,18 +111,19 @@ private:
 
     // --- Leave for children
 
-    // Those of an employer before that gave them on benefit cards.
-    QStringList earlierChildrensLeave(std::initializer_list<int> kinds) const {
+    // Those of an employer before, and those that were entered without a request, stand on benefit cards.
+    QStringList childrensLeaveOnCards(std::initializer_list<int> kinds) const {
         QStringList entries;
-        for (const int kind : kinds)
-            for (const EarlierBenefit &period : earlierBenefits(work, kind)) {
-                const int days = int(std::trunc(period.to) - std::trunc(period.from)) + 1;
-                const auto child =
-                    period.child == 0 ? std::optional(QString()) : nameOfOwnChild(period.child);
-                if (days > 0 && child)
-                    entries +=
-                        highlighted(daysText(days) + (child->isEmpty() ? QString() : u" (%1)"_s.arg(*child)));
-            }
+        for (const auto &periods : {earlierBenefits, benefitsWithoutRequest})
+            for (const int kind : kinds)
+                for (const CertifiedBenefit &period : periods(work, kind)) {
+                    const int days = int(std::trunc(period.to) - std::trunc(period.from)) + 1;
+                    const auto child =
+                        period.child == 0 ? std::optional(QString()) : nameOfOwnChild(period.child);
+                    if (days > 0 && child)
+                        entries += highlighted(daysText(days) +
+                                               (child->isEmpty() ? QString() : u" (%1)"_s.arg(*child)));
+                }
         return entries;
     }
 
@@ -167,8 +168,8 @@ private:
         const TableWalk children(*PDM->DzieciT);
         QStringList entries =
             kind == ChildLeave::paternity
-                ? earlierChildrensLeave({BenefitAbsence::paternity})
-                : earlierChildrensLeave(
+                ? childrensLeaveOnCards({BenefitAbsence::paternity})
+                : childrensLeaveOnCards(
                       {BenefitAbsence::parental60, BenefitAbsence::parental80, BenefitAbsence::parental100});
         for (PDM->DzieciT->First(); !PDM->DzieciT->Eof(); PDM->DzieciT->Next())
             if (canHaveHadLeave(kind))

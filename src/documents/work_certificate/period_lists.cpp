@@ -174,7 +174,7 @@ TagText nonContributoryText(const CertifiedWork &work, bool isShort) {
         if (description.isEmpty())
             continue;
         if (std::exchange(fromEarlierCards, each.absence) != each.absence)
-            for (const EarlierBenefit &benefit : earlierBenefits(work, each.absence))
+            for (const CertifiedBenefit &benefit : earlierBenefits(work, each.absence))
                 periods.push_back({benefit.from, benefit.to, description});
         TKpOkresArray days;
         const bool anyCare = isShort && each.absence == BenefitAbsence::childCare;

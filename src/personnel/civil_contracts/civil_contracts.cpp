@@ -37,6 +37,16 @@ void refreshContractsToAnnex() {
         lookup.Requery();
 }
 
+// The papers state the pay with its unit; one that is for the whole contract has none.
+void setUnitOfPay(RADOTable &contract) {
+    const QString hour = u"godzinę"_s, unit = contract[u"Za"].AsString();
+    const bool byAmount = contract[u"Wg_kwoty"].AsBoolean();
+    if (byAmount && unit == hour)
+        contract[u"Za"].SetAsString({});
+    else if (!byAmount && unit.isEmpty() && contract[u"Kwota"].AsCurrency() != Money())
+        contract[u"Za"].SetAsString(hour);
+}
+
 } // namespace
 
 CivilContracts::CivilContracts() {
@@ -152,9 +162,8 @@ void CivilContracts::UmZlecTBeforePost(RADOTable &contract) {
         contract[u"Fundusz_pracy"].SetAsBoolean(false);
     }
     PDM->replaceTakenNumber(contract);
-    if (&contract == UmZlecT && !contract[u"Wg_kwoty"].AsBoolean() && contract[u"Za"].AsString().isEmpty() &&
-        contract[u"Kwota"].AsCurrency() != Money())
-        contract[u"Za"].SetAsString(u"godzinę"_s); // the papers state the pay with its unit
+    if (&contract == UmZlecT)
+        setUnitOfPay(contract);
     if (&contract == UmZlecT && contract.DoHistory && contract[u"Wg_kwoty"].AsBoolean())
         DM->ClearHistory(contract.TableName, contract[u"X_I"].AsInteger());
 }
