@@ -27,9 +27,9 @@ OPENING = """\
  * reads as the empty text. A text result is copied into the caller's buffer; with a null buffer it is dropped.
  * Results in char are copied whole, so the buffer must be large enough.
  *
- * Where a function stands here with and without a W, the two differ in their texts alone. Both lose letters
- * that code page 1250 lacks: they become "?". The one with the W gives at most 16383 letters and the
- * terminator, GetTableFieldAsMemoW 131071. So do TableAkcjeClickW, GetTableFieldNameFromNrW,
+ * Where a function stands here with and without a W, the two differ in their texts alone. For letters that
+ * code page 1250 lacks both give the nearest ones, or "?". The one with the W gives at most 16383 letters and
+ * the terminator, GetTableFieldAsMemoW 131071. So do TableAkcjeClickW, GetTableFieldNameFromNrW,
  * GetTableFieldDispNameW, GetTableFieldAsDecodedStringW and GetListaWalutW. All others with a W keep every
  * letter and give the text whole.
  *

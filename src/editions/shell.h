@@ -3,6 +3,7 @@
 #include "interface/api_guard.h"
 #include "interface/working_day.h"
 #include "platform/system/code_page_1250.h"
+#include "platform/system/nearest_letters.h"
 
 #include <public_header.h>
 
@@ -24,24 +25,26 @@ struct Utf16Text {
     }
 };
 
+// With the letters of code page 1250, but no longer than the text: hosts have made room for that.
+inline QString narrowed(const QString &text) { return nearestInCodePage1250(text).left(text.size()); }
+
 struct ByteText {
     using Letter = char;
 
     static QString read(const Letter *text) { return fromCodePage1250(text); }
     static void write(const QString &text, Letter *buffer) {
-        *std::ranges::copy(toCodePage1250(text), buffer).out = 0;
+        *std::ranges::copy(toCodePage1250(narrowed(text)), buffer).out = 0;
     }
 };
 
-// UTF-16 for functions that work on bytes: what code page 1250 lacks is lost. Callers have room for so many
-// letters and the terminator.
+// UTF-16 for functions that work on bytes. Callers have room for so many letters and the terminator.
 template <qsizetype most>
 struct Utf16OverBytes {
     using Letter = dadeve_char;
 
-    static QString read(const Letter *text) { return fromCodePage1250(toCodePage1250(text)); }
+    static QString read(const Letter *text) { return Utf16Text::read(text); }
     static void write(const QString &text, Letter *buffer) {
-        Utf16Text::write(fromCodePage1250(toCodePage1250(text)).left(most), buffer);
+        Utf16Text::write(narrowed(text).left(most), buffer);
     }
 };
 
