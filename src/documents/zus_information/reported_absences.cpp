@@ -6,6 +6,7 @@
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -57,7 +58,10 @@ bool isInForce(const DetailRows::Row &absence) {
 std::vector<ReportedBenefit> reportedBenefits(int employment) {
     std::vector<ReportedBenefit> benefits;
     for (const auto &card : DetailRows::fromServer(*ZDM->TmpKartZasT, u"OKRES_OD, X_I"_s, employment)) {
-        const TDateTime from = card[u"OKRES_OD"].toDateTime(), to = card[u"OKRES_DO"].toDateTime();
+        const TDateTime from = card[u"OKRES_OD"].toDateTime();
+        TDateTime to = card[u"OKRES_DO"].toDateTime();
+        if (const Variant paid = card[u"IL_DNI_ZAS"]; !paid.isNull()) // the employment may have ended before
+            to = std::min(to, from + paid.toInt() + card[u"X_DZIEN_NIEPLATNY"].toBool() - 1);
         const int days = int(to) - int(from) + 1;
         if (card[u"X_ZAMIEN_NA_URLOP"].toBool() || days <= 0)
             continue;
@@ -77,6 +81,11 @@ std::vector<ReportedBenefit> reportedBenefits(int employment) {
 }
 
 std::vector<ReportedAbsence> reportedBreaks(const DayRange &period, int employment) {
+    const Variant end = selectValue(u"SELECT [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
+                                    {{u"Employment"_s, employment}});
+    const TDateTime last = end.isNull() ? period.to : std::min(period.to, end.toDateTime());
+    if (last < period.from)
+        return {};
     std::vector<ReportedAbsence> breaks;
     for (const auto &absence : DetailRows::fromServer(*PDM->OkresZatrT, u"Od, X_I"_s, employment)) {
         const int kind = absence[u"Rodzaj_nieobecnosci"].toInt();
@@ -84,7 +93,7 @@ std::vector<ReportedAbsence> reportedBreaks(const DayRange &period, int employme
             (kind == int(AbsenceKind::unpaidLeave) && absence[u"Status"].toInt() != statusApproved))
             continue;
         if (const auto common =
-                ZawOkresy(absence[u"Od"].toDateTime(), absence[u"Do"].toDateTime(), period.from, period.to))
+                ZawOkresy(absence[u"Od"].toDateTime(), absence[u"Do"].toDateTime(), period.from, last))
             breaks.push_back({.code = breakCode(kind),
                               .from = common->from,
                               .to = common->to,
