@@ -119,10 +119,13 @@ TEST_F(BailiffsCertificate, ShowsWhatAnotherProgramHasComputedSince) {
     EXPECT_THAT(certificate(), HasSubstr("14 500,00 zł 14 500,00 zł/mies."));
 }
 
-TEST_F(BailiffsCertificate, NamesNoEndOfAContractThatHasNone) {
-    ExecQuery(u"UPDATE UMPRACA SET Rodzaj_umowy=2"_s, false, 60);
-    PDM->UmPracaT->ForceReopen();
-    EXPECT_THAT(certificate(), HasSubstr("na czas wykonania pracy od 01-01-2020. Wynagrodzenie"));
+TEST_F(BailiffsCertificate, NamesTheContractAndNoEndThatItLacks) {
+    for (const auto &[kind, text] : {std::pair(ruWykonaniaPracy, "na czas wykonania pracy od 01-01-2020. "),
+                                     {ruOkresProbny, "na okres próbny od 01-01-2020. "}}) {
+        ExecQuery(u"UPDATE UMPRACA SET Rodzaj_umowy=%1"_s.arg(int(kind)), false, 60);
+        PDM->UmPracaT->ForceReopen();
+        EXPECT_THAT(certificate(), HasSubstr(text));
+    }
 }
 
 // The host stands on the employment that has ended.
