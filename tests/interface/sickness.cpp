@@ -124,6 +124,36 @@ TEST_F(HostWithSickNotes, ANoteThatComesLateIsSplitWhereClosedListsHavePaidTheFi
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, firm, insurer}).join(u','));
 }
 
+// The days that an earlier note gives back to the firm are the first ones that the insurer has paid since.
+TEST_F(HostWithSickNotes, APaidNoteIsSplitAgainWhenAnEarlierOneGetsShorter) {
+    const auto enter = [this](dadeve_date from, dadeve_date to) {
+        return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
+               SetTableFieldAsDate(cards, u"OKRES_DO", to) && TablePost(cards);
+    };
+    ASSERT_TRUE(enter(dateOf(2024, 3, 1), dateOf(2024, 3, 31)) &&
+                enter(dateOf(2024, 4, 10), dateOf(2024, 4, 18)));
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"31,2,7"_s);
+    onCompany(u"INSERT INTO LISTA (Zamknieta, Numer) VALUES (1, '7/24') "
+              u"INSERT INTO NPOZLIST (X_IZatrudnienie, X_ILista) SELECT MAX(H.X_I), MAX(L.X_I) FROM HISTORIA "
+              u"H, LISTA L "
+              u"UPDATE KART_ZAS SET X_I_L=(SELECT MAX(X_I) FROM LISTA), X_I_POZ_L_WD=(SELECT MAX(X_I) FROM "
+              u"NPOZLIST) WHERE OKRES_OD>'20240401'"_s);
+    TableRequery(cards);
+    TableFirst(cards);
+    lastError();
+    ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 3, 27)) &&
+                TablePost(cards));
+    EXPECT_EQ(lastError(),
+              u"Pracownik Nowak Anna: Zwolnienie jest już wypłacone na liście 7/24. Po tej zmianie "
+              u"należy ją przeliczyć lub skorygować. (Ostrzeżenie)"_s);
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"27,2,4,3"_s);
+    const QString firm = u"wynagr.za czas choroby 80%"_s, insurer = u"zasiłek chorobowy 80%"_s;
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, firm, firm, insurer}).join(u','));
+    const QString list = textIn(cards, u"X_I_L");
+    EXPECT_EQ(walk(cards, u"X_I_L"), QStringList({{}, list, list, list}).join(u','))
+        << "no other list pays it";
+}
+
 TEST_F(HostWithSickNotes, ANoteThatComesLateGoesBeforeOneThatAClosedListHasPaid) {
     const auto enter = [this](int from, int to) {
         return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 3, from)) &&

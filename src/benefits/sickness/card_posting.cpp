@@ -55,12 +55,37 @@ constexpr QStringView sharedColumns[] = {u"SERIA",
                                          u"Uwagi",
                                          u"NR_OKRESU"};
 
+// The list that has paid a card has paid all the parts into which it is split since.
+constexpr QStringView claimsOfLists[] = {u"X_I_POZ_L_PD", u"X_I_POZ_L_WD", u"X_I_L",
+                                         u"DATA_WYPL",    u"NR_L_PLAC",    u"POZ_L"};
+
 constexpr AbsenceClaims claimsOfCards = {
     .employment = u"X_I_HISTORII", .payer = u"X_I_POZ_L_WD", .settledBy = u"X_I_POZ_L_PD"};
 
 // What a list pays for a card follows from them.
 constexpr QStringView payOfCard[] = {u"OKRES_OD", u"RIP_ZASILKU", u"ZAS_DZ", u"X_ZAMIEN_NA_URLOP"},
                       amountsOfCard[] = {u"ZAS_BRUTTO", u"WYR_MAC"};
+
+// By what earlier cards leave to it.
+SplitCard cutCard(const TNoweZwolnienie &card, TDateTime paidUntil = 0) {
+    ZDM->LiczDniOkresuZas();
+    return splitCard(card, *ZDM,
+                     {.tellsOf30Days = DM->ReadUserIniBool(cardSettings, u"30"_s, false),
+                      .tellsOf200Days = DM->ReadUserIniBool(cardSettings, u"120"_s, false),
+                      .paidUntil = paidUntil,
+                      .adjustmentIndex = adjustmentIndex});
+}
+
+// Of one that a list has paid. A late card leaves it the firm's days of the year, so these may be others than
+// the first ones.
+bool hasOtherPayer(const TNoweZwolnienie &card) {
+    const bool isOfFirm = isPaidByEmployer(card.RIP_ZASILKU);
+    if (isOfFirm && ZDM->DniWynagrChor + card.days() >= ZDM->DNI_ZUS)
+        return false;
+    return std::ranges::any_of(cutCard(card).pieces, [=](const TNoweZwolnienie &piece) {
+        return isPaidByEmployer(piece.RIP_ZASILKU) != isOfFirm;
+    });
+}
 
 void askAbout(bool overlap, const QString &what) {
     if (overlap)
@@ -117,9 +142,9 @@ void CardPosting::KartZasTSERIAiNRValidate() const {
     const bool series = !KartZasT[u"SERIA"].AsString().isEmpty(),
                number = !KartZasT[u"NR"].AsString().isEmpty();
     if (!series || !number)
-        WarningMsg(GetName() + (series   ? u": Brak numeru zwolnienia"_s
-                                : number ? u": Brak serii zwolnienia"_s
-                                         : u": Brak serii i numeru zwolnienia"_s));
+        warnOfCard(series   ? u": Brak numeru zwolnienia"_s
+                   : number ? u": Brak serii zwolnienia"_s
+                            : u": Brak serii i numeru zwolnienia"_s);
 }
 
 // --- Splitting
@@ -155,7 +180,7 @@ void CardPosting::changeStoredCard() {
         if (!hasChanged(*KartZasT, *stored, payOfCard))
             for (const QStringView amount : amountsOfCard) // somebody may have typed them in
                 setWhenOther(KartZasT->FieldByName(amount), stored->FieldByName(amount).Value());
-    } else if (isLonger || (beginsEarlier && !isListClosed(KartZasT[u"X_I_L"].AsInteger()))) {
+    } else if (isLonger || splitsAgain || (beginsEarlier && !isListClosed(KartZasT[u"X_I_L"].AsInteger()))) {
         RozbijL4(); // what a closed list has paid stays on one card, which its correction compares
     }
     const int daysNow = KartZasT[u"IL_DNI_ZAS"].AsInteger();
@@ -174,12 +199,7 @@ void CardPosting::RozbijL4(TDateTime paidUntil) {
     if (isNew && !Odbruttow)
         deductContributions();
 
-    ZDM->LiczDniOkresuZas();
-    const SplitOptions options{.tellsOf30Days = DM->ReadUserIniBool(cardSettings, u"30"_s, false),
-                               .tellsOf200Days = DM->ReadUserIniBool(cardSettings, u"120"_s, false),
-                               .paidUntil = paidUntil,
-                               .adjustmentIndex = adjustmentIndex};
-    const SplitCard cut = splitCard(currentCard(), *ZDM, options);
+    const SplitCard cut = cutCard(currentCard(), paidUntil);
     for (const QString &warning : cut.warnings)
         WarningMsg(GetName() + warning);
     parts.posted = cut.pieces.front();
@@ -264,6 +284,9 @@ CardPosting::FieldValues CardPosting::valuesOfCard() const {
     FieldValues values;
     for (const QStringView name : sharedColumns)
         values.emplace_back(name.toString(), KartZasT->FieldByName(name).Value());
+    if (splitsAgain)
+        for (const QStringView name : claimsOfLists)
+            values.emplace_back(name.toString(), KartZasT->FieldByName(name).Value());
     std::ranges::move(KartZasT->EnteredUserValues(), std::back_inserter(values));
     return values;
 }
@@ -311,29 +334,37 @@ void CardPosting::KartZasTAfterPost() {
     remindOfExamination(*KartZasT);
     if (parts && parts->underNewTerms)
         insertUnderNewTerms({*parts->underNewTerms, values, card});
-    if (wasStored && !splitsAgain && (parts || hasFewerDays))
+    if (!splitsAgain && (parts || hasFewerDays))
         splitLaterCardsAgain(to);
 }
 
-// They have other days left of the year, and what a list has paid stays.
+// They have other days left of the year, or go on from another one. What a list has paid is told, as that
+// must be computed again or corrected.
 void CardPosting::splitLaterCardsAgain(TDateTime from) {
+    const Finally back([this, own = KartZasT->GetBookmark()] { KartZasT->returnTo(own); });
     const PastRights rights(*KartZasT);
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
-    const QScopedValueRollback again(splitsAgain, true);
+    const QScopedValueRollback again(splitsAgain, true), known(ZDM->HideKartZasInfoMsg, true);
     for (const int later : selectNumbers(
              u"SELECT [X_I] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment AND [OKRES_OD]>:From AND "
-             u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [KOREKTA]=0 AND ISNULL([X_I_POZ_L_WD], 0)=0 AND "
-             u"ISNULL([X_I_POZ_L_PD], 0)=0 ORDER BY [OKRES_OD]"_s,
+             u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [KOREKTA]=0 AND %1 ORDER BY [OKRES_OD]"_s.arg(
+                 withoutCorrectionCard),
              {{u"Employment"_s, worktime::employment()}, {u"From"_s, Variant::dateTime(from)}})) {
         if (!KartZasT->Locate(u"X_I"_s, later))
             continue;
         KartZasT->Edit();
         const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
-        if (const TField &isTyped = KartZasT[u"X_PODST_WPISANA"]; !isTyped.IsNull() && !isTyped.AsBoolean()) {
-            ZDM->countBeforeCard(); // its base may have gone on from a card that is no more
-            setWhenOther(KartZasT[u"KONTYNUACJA"], ZDM->CiaglyFakt || ZDM->Ciagly3Mies);
-        }
-        KartZasT->Post();
+        ZDM->countBeforeCard();
+        const bool goesOn = ZDM->CiaglyFakt || ZDM->Ciagly3Mies;
+        const TField &isTyped = KartZasT[u"X_PODST_WPISANA"];
+        const bool hasOtherBase =
+            !isTyped.IsNull() && !isTyped.AsBoolean() && goesOn != KartZasT[u"KONTYNUACJA"].AsBoolean();
+        if (hasOtherBase)
+            KartZasT[u"KONTYNUACJA"].SetAsBoolean(goesOn); // its rule works out the base
+        const bool isFree =
+            KartZasT[u"X_I_POZ_L_WD"].AsInteger() == 0 && KartZasT[u"X_I_POZ_L_PD"].AsInteger() == 0;
+        if (isFree || hasOtherBase || hasOtherPayer(currentCard()))
+            KartZasT->Post();
     }
 }
 

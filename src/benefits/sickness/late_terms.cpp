@@ -24,8 +24,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// One that was typed in stays, and so do typed months; a note without months has come past the rules. Those of
-// older versions don't tell: there the firm may have all of them counted again.
+// One that was typed in stays, and so do typed months; a note without months has come past the rules. Those
+// of older versions don't tell: there the firm may have all of them counted again.
 bool hasOwnBase(const TDataSet &note) {
     const TField &isTyped = note[u"X_PODST_WPISANA"];
     const BaseMonths months = currentBaseMonths();
@@ -87,14 +87,13 @@ void warnOfClosedList(const TDataSet &note) {
         formatDateTime(u"dd-mm-yyyy", note[u"OKRES_OD"].AsDateTime()), number));
 }
 
-// In their order, as one may go on from the one before. Those with a correction of their own are settled.
+// In their order, as one may go on from the one before.
 void renew(const QString &which, SqlParameters parameters, int computedList = 0) {
     parameters.emplace_back(u"Employment"_s, worktime::employment());
     const std::vector<int> notes =
-        selectNumbers(u"SELECT A.[X_I] FROM KART_ZAS A WITH (NOLOCK) WHERE A.[X_I_HISTORII]=:Employment AND "
-                      u"A.[X_KORZAS]=0 AND A.[X_ZAMIEN_NA_URLOP]=0 AND %1 AND NOT EXISTS (SELECT B.[X_I] "
-                      u"FROM KART_ZAS B WHERE B.[X_I_HISTORII]=:Employment AND B.[X_KORZAS]=1 AND "
-                      u"B.[X_I_KOR]=A.[X_I]) ORDER BY A.[OKRES_OD]"_s.arg(which),
+        selectNumbers(u"SELECT [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
+                      u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND %1 AND %2 ORDER BY [OKRES_OD]"_s.arg(
+                          which, withoutCorrectionCard),
                       parameters);
     RADOTable &cards = *ZDM->KartZasT;
     if (notes.empty() || cards.Editing())
@@ -119,8 +118,8 @@ void keepFractionOfContinued(const TDataSet &note) {
 }
 
 void renewSickNotesOf(int position, const TDataSet &list) {
-    renew(u"A.[OKRES_DO]<=:ListEnd AND A.[WYPL_NA_KOL_L]=1 AND ISNULL(A.[X_I_POZ_L_WD],0) IN (0,:Position) "
-          u"AND (A.[RIP_ZASILKU]<3 OR (:PaysBenefits=1 AND A.[RIP_ZASILKU]<17 AND A.[RIP_ZASILKU]<>12))"_s,
+    renew(u"[OKRES_DO]<=:ListEnd AND [WYPL_NA_KOL_L]=1 AND ISNULL([X_I_POZ_L_WD],0) IN (0,:Position) "
+          u"AND ([RIP_ZASILKU]<3 OR (:PaysBenefits=1 AND [RIP_ZASILKU]<17 AND [RIP_ZASILKU]<>12))"_s,
           {{u"ListEnd"_s, list[u"Do"].Value()},
            {u"Position"_s, position},
            {u"PaysBenefits"_s, int(currentFirmValue(u"UprWypZas").toBool())}},
@@ -129,7 +128,7 @@ void renewSickNotesOf(int position, const TDataSet &list) {
 
 void renewSickNotes(TDateTime since) {
     if (!PDM->DeletingZatr && !PDM->DeletingPracownik)
-        renew(u"A.[OKRES_DO]>=:Since"_s, {{u"Since"_s, Variant::dateTime(since)}});
+        renew(u"[OKRES_DO]>=:Since"_s, {{u"Since"_s, Variant::dateTime(since)}});
 }
 
 std::vector<Owner> illAfterPaidMonth(const RADOTable &position, const std::function<Variant(QStringView)> &) {

@@ -13,6 +13,11 @@ void renewSickNotesOf(int position, const TDataSet &list);
 // list to correct.
 void renewSickNotes(TDateTime since);
 
+// Of the notes of an employment: one with a correction of its own is settled by that.
+inline const QString withoutCorrectionCard =
+    QStringLiteral("[X_I] NOT IN (SELECT ISNULL([X_I_KOR], 0) FROM KART_ZAS WHERE "
+                   "[X_I_HISTORII]=:Employment AND [X_KORZAS]=1)");
+
 void keepFractionOfContinued(const TDataSet &note); // that is being edited
 
 // Of a position that is being written: the notes behind its month count its pay.
