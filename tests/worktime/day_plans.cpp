@@ -166,6 +166,11 @@ TEST_F(PlansOfDays, WhatWasFilledByTheClockFollowsLeaveAndHiring) {
     PDM->UmPracaT->Refresh();
     change(*PDM->UmPracaT, {{u"Data_rozpoczecia_pracy", day(2024, 3, 7)}, {u"OkresOd", day(2024, 3, 7)}});
     EXPECT_THAT(worked(6, 11), ElementsAre(0, 480, 480, 0, 0, 480));
+
+    sql(u"DELETE FROM ECP"_s);
+    takeOn(u"Kot", day(2020, 1, 1), day(2024, 3, 14));
+    workMonth(2024, 3);
+    EXPECT_THAT(stored(u"SELECT MAX(DZIEN) FROM ECP"_s), ElementsAre(u"14"_s));
 }
 
 TEST_F(PlansOfDays, WhatWasFilledGivesWayToRealRegistrations) {

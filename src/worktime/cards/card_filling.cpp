@@ -10,6 +10,7 @@
 #include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/missing_days.h"
+#include "worktime/cards/new_card.h"
 #include "worktime/registrations/day_analysis.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -65,11 +66,17 @@ bool CardFilling::createCard(CardMonth month, const Rules &rules) {
     const bool withRequests = appliesRequests(rules);
     const bool readsPeriod =
         withRequests || (registers && rules.readsPeriod && dtmTabele->GetKalendarIndParams(u"NadgKod"_s));
-    changeCard(true, readsPeriod, withRequests, [&] {
-        dtmTabele->loadCalendar(worktime::employmentCalendar(), month, true);
-        registers ? registerPlannedDays(month) : fillPlannedDays(month);
-    });
+    changeCard(true, readsPeriod, withRequests,
+               [&] { registers ? registerPlannedDays(month) : fillPlannedDays(month); });
     return true;
+}
+
+void insertCard(CardMonth month) {
+    dtmTabele->tblKartaPracy->Insert();
+    if (!dtmTabele->contractsOf(worktime::employment()).empty()) // else each day counts as employed
+        dtmTabele->CzytajUmowy(month.year, month.month, true, false);
+    dtmTabele->loadCalendar(worktime::employmentCalendar(), month, true);
+    dtmTabele->CzytajNieobecn(month.year, month.month);
 }
 
 // Pay must not depend on who computes it. A failure cancels the edit: a half-filled card would be posted by
@@ -82,7 +89,7 @@ void CardFilling::changeCard(bool isNew, bool readsPeriod, bool withRequests,
     const QScopedValueRollback postsUnasked(tblKartaPracy->_BeforePostConfirmation, false);
     const QScopedValueRollback cancelsUnasked(tblKartaPracy->_BeforeCancelConfirmation, false);
     allOrNothing([&] {
-        isNew ? tblKartaPracy->Insert() : tblKartaPracy->Edit();
+        isNew ? insertCard(cardMonth()) : tblKartaPracy->Edit();
         change();
         if (withRequests)
             dtmTabele->UwzglednijWnioski();
@@ -91,11 +98,10 @@ void CardFilling::changeCard(bool isNew, bool readsPeriod, bool withRequests,
 }
 
 void CardFilling::fillPlannedDays(CardMonth month) {
-    const WholeDays employed = dtmTabele->employedDays(dtmTabele->contractsOf(worktime::employment()));
     const DayPlans plans;
     for (int day = 1; day <= month.days(); ++day) {
         DayRecord &record = arrKartaPracy[day];
-        if (record.code() != kpNominalne || !employed.contains(month.day(day)))
+        if (record.code() != kpNominalne)
             continue;
         const int before = record[workedRow];
         plans.take(day);

@@ -4,6 +4,7 @@
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
 #include "worktime/cards/day_plans.h"
+#include "worktime/cards/new_card.h"
 #include "worktime/registrations/planned_days.h"
 #include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
@@ -22,10 +23,7 @@ void WorkedDays::editCardOf(CardMonth month) {
         dtmTabele->CzytajOkresRozl(false);
     if (dtmTabele->CzytajMiesiac(month.year, month.month))
         return tblKartaPracy->Edit();
-    tblKartaPracy->Insert();
-    dtmTabele->CzytajUmowy(month.year, month.month, true, false);
-    dtmTabele->loadCalendar(worktime::employmentCalendar(), month, true);
-    dtmTabele->CzytajNieobecn(month.year, month.month);
+    insertCard(month);
 }
 
 void WorkedDays::changeCardOf(CardMonth month, const std::function<void()> &change) {
