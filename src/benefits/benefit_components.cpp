@@ -8,40 +8,30 @@ namespace tables {
 constexpr List<Field> benefitCardFields = {
     {.name = u"ZAL_NA_POD", .type = Type::currency, .label = u"Zaliczka na podatek", .calculated = true},
     {.name = u"ZAS_NETTO", .type = Type::currency, .label = u"Zasiłek netto", .calculated = true},
-    {.name = u"LK_NR_L_PLAC",
-     .label = u"Nr listy płac",
-     .lookup = {.key = u"X_I_L", .component = u"LDM.LkListaT", .result = u"Numer"}},
-    {.name = u"LK_POZ_L",
-     .label = u"Poz.listy",
-     .lookup = {.key = u"X_I_POZ_L_WD", .component = u"LDM.LkPozListT", .result = u"X_Lp"}},
-    {.name = u"LK_DATA_WYPL",
-     .label = u"Data wypłaty",
-     .lookup = {.key = u"X_I_L", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}},
-    {.name = u"LK_L_ZAMK",
-     .label = u"Lista zamk.",
-     .lookup = {.key = u"X_I_L", .component = u"LDM.LkListaT", .result = u"Zamknieta"}},
-    {.name = u"NR_KOR",
-     .label = u"Nr koryg.zwolnienia",
-     .lookup = {.key = u"X_I_KOR", .component = u"TmpKartZasT", .result = u"NR"}},
+    {.name = u"LK_NR_L_PLAC", .label = u"Nr listy płac", .lookup = u"X_I_L -> LDM.LkListaT.Numer"},
+    {.name = u"LK_POZ_L", .label = u"Poz.listy", .lookup = u"X_I_POZ_L_WD -> LDM.LkPozListT.X_Lp"},
+    {.name = u"LK_DATA_WYPL", .label = u"Data wypłaty", .lookup = u"X_I_L -> LDM.LkListaT.Data_wyplaty"},
+    {.name = u"LK_L_ZAMK", .label = u"Lista zamk.", .lookup = u"X_I_L -> LDM.LkListaT.Zamknieta"},
+    {.name = u"NR_KOR", .label = u"Nr koryg.zwolnienia", .lookup = u"X_I_KOR -> TmpKartZasT.NR"},
     {.name = u"X_I_L_PD",
      .label = u"@IListyPobranoDni",
-     .lookup = {.key = u"X_I_POZ_L_PD", .component = u"LDM.LkPozListT", .result = u"X_ILista"}},
+     .lookup = u"X_I_POZ_L_PD -> LDM.LkPozListT.X_ILista"},
     {.name = u"LK_NR_LISTY_PD",
      .label = u"Nr listy na której pobr.dni",
-     .lookup = {.key = u"X_I_L_PD", .component = u"LDM.LkListaT", .result = u"Numer"}},
+     .lookup = u"X_I_L_PD -> LDM.LkListaT.Numer"},
     {.name = u"LK_DATA_WYPL_PD",
      .label = u"Data wypł.listy na której pobr.dni",
-     .lookup = {.key = u"X_I_L_PD", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}},
+     .lookup = u"X_I_L_PD -> LDM.LkListaT.Data_wyplaty"},
     {.name = u"LK_POZ_L_PD",
      .label = u"Poz.listy na której pobr.dni",
-     .lookup = {.key = u"X_I_POZ_L_PD", .component = u"LDM.LkPozListT", .result = u"X_Lp"}},
+     .lookup = u"X_I_POZ_L_PD -> LDM.LkPozListT.X_Lp"},
     {.name = u"LK_PROG_PODAT",
      .label = u"@Próg podatkowy",
-     .lookup = {.key = u"X_I_POZ_L_WD", .component = u"LDM.LkPozListT", .result = u"ProgPodat"}},
+     .lookup = u"X_I_POZ_L_WD -> LDM.LkPozListT.ProgPodat"},
     {.name = u"Nazwisko_Imie_CR",
      .size = 80,
      .label = u"@Nazwisko i imię CR",
-     .lookup = {.key = u"X_I_DZIECKA", .component = u"PDM.DzieciT", .result = u"Nazwisko_Imie"}},
+     .lookup = u"X_I_DZIECKA -> PDM.DzieciT.Nazwisko_Imie"},
 };
 
 // The opening balance shows income less costs, whatever its columns hold.
@@ -72,8 +62,7 @@ constexpr List<Field> taxableIncomes = {
      .type = Type::currency,
      .label = u"Dochód (umowy org. stanow.)",
      .calculated = true},
-    {.name = u"PRAK_ABS_DO", .type = Type::currency, .calculated = true},
-    {.name = u"PRAK_ABS26_DO", .type = Type::currency, .calculated = true},
+    {.name = u"PRAK_ABS_DO, PRAK_ABS26_DO", .type = Type::currency, .calculated = true},
 };
 
 // Whether a card was made from the note (KZ), or has its series and number (KZ2).
@@ -88,18 +77,11 @@ constexpr List<Field> sickNoteOnCard = {
                u"KART_ZAS.[SERIA]=EZLA.[SERIA] and KART_ZAS.[NR]=EZLA.[NR])>0 then 1 else 0 end"},
 };
 
-constexpr Field bailiff = {
-    .name = u"Komornik", .lookup = {.key = u"X_IKomornik", .component = u"KDM.LkKontrT", .result = u"Skrot"}};
-constexpr Field pieceworkOrder = {
-    .name = u"ZLECENIE",
-    .lookup = {.key = u"X_I_ZLEC", .component = u"dtmTabele.tblZlec", .result = u"NAZWA"}};
-constexpr Field pieceworkDepartment = {
-    .name = u"DZIAL", .lookup = {.key = u"X_I_DZIAL", .component = u"PDM.LkDzialT", .result = u"Nazwa"}};
-constexpr Field pieceworkBranch = {
-    .name = u"ODDZIAL",
-    .lookup = {.key = u"X_I_ODDZIAL", .component = u"BDM.LkOddzialT", .result = u"Nazwa"}};
-constexpr Field pieceworkTeam = {
-    .name = u"ZESPOL", .lookup = {.key = u"X_I_ZESPOL", .component = u"BDM.LkZespolT", .result = u"Nazwa"}};
+constexpr Field bailiff = {.name = u"Komornik", .lookup = u"X_IKomornik -> KDM.LkKontrT.Skrot"};
+constexpr Field pieceworkOrder = {.name = u"ZLECENIE", .lookup = u"X_I_ZLEC -> dtmTabele.tblZlec.NAZWA"};
+constexpr Field pieceworkDepartment = {.name = u"DZIAL", .lookup = u"X_I_DZIAL -> PDM.LkDzialT.Nazwa"};
+constexpr Field pieceworkBranch = {.name = u"ODDZIAL", .lookup = u"X_I_ODDZIAL -> BDM.LkOddzialT.Nazwa"};
+constexpr Field pieceworkTeam = {.name = u"ZESPOL", .lookup = u"X_I_ZESPOL -> BDM.LkZespolT.Nazwa"};
 
 constexpr Module benefitModule =
     {
@@ -141,9 +123,7 @@ constexpr Module benefitModule =
                           .calculated = true},
                          {.name = u"OPIS", .size = 43, .calculated = true},
                          {.name = u"KTU",
-                          .lookup = {.key = u"X_I_POZ_L_WD",
-                                     .component = u"LDM.LkPozListT",
-                                     .result = u"Kod_tytulu_ubezpieczenia"}},
+                          .lookup = u"X_I_POZ_L_WD -> LDM.LkPozListT.Kod_tytulu_ubezpieczenia"},
                      },
                  .lineNumbers = false},
                 {.name = u"TmpPozKartZasT",
@@ -218,26 +198,18 @@ constexpr Module benefitModule =
                  .master = {.source = u"PotrcnS", .column = u"X_I_POTR", .handlersWait = true},
                  .fields =
                      {
-                         {.name = u"NR_LISTY",
-                          .lookup = {.key = u"X_I_L", .component = u"LDM.LkListaT", .result = u"Numer"}},
-                         {.name = u"DATA_LISTY",
-                          .lookup =
-                              {.key = u"X_I_L", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}},
-                         {.name = u"LK_LISTA_ZAMK",
-                          .lookup = {.key = u"X_I_L", .component = u"LDM.LkListaT", .result = u"Zamknieta"}},
-                         {.name = u"LK_NR_KORLISTY",
-                          .lookup = {.key = u"X_I_L",
-                                     .component = u"LDM.LkListaT",
-                                     .column = u"X_IKorLista2",
-                                     .result = u"Numer"}},
+                         {.name = u"NR_LISTY", .lookup = u"X_I_L -> LDM.LkListaT.Numer"},
+                         {.name = u"DATA_LISTY", .lookup = u"X_I_L -> LDM.LkListaT.Data_wyplaty"},
+                         {.name = u"LK_LISTA_ZAMK", .lookup = u"X_I_L -> LDM.LkListaT.Zamknieta"},
+                         {.name = u"LK_NR_KORLISTY", .lookup = u"X_I_L -> LDM.LkListaT[X_IKorLista2].Numer"},
                          bailiff,
                      }},
                 // Its table is TEMP4_ and the user's number, made anew whenever it opens.
                 {.name = u"TmpPozPotrcnT",
                  .order = u"DATA",
                  .like = u"PozPotrcnT",
-                 .columns = {u"X_I", u"X_I_POTR", u"KWOTA", u"X_I_POZ_L", u"X_I_L", u"X_ZAPL", u"X_DATA_ZAPL",
-                             u"SALDO", u"KOR", u"X_IKomornik", u"X_P"},
+                 .columns = u"X_I, X_I_POTR, KWOTA, X_I_POZ_L, X_I_L, X_ZAPL, X_DATA_ZAPL, SALDO, KOR, "
+                            u"X_IKomornik, X_P",
                  .fields = {{.name = u"DATA", .type = Type::date}}},
                 {.name = u"KomorT",
                  .table = u"KOMOR",
@@ -246,9 +218,7 @@ constexpr Module benefitModule =
                  .source = u"KomorS",
                  .order = u"X_I_PRACOWNIK;KOLEJNOSC;OD",
                  .master = {.source = u"PDM.PracownikS", .column = u"X_I_PRACOWNIK"},
-                 .fields =
-                     {{.name = u"KOMORNIK",
-                       .lookup = {.key = u"X_I_KOMORNIK", .component = u"KDM.LkKontrT", .result = u"Skrot"}}},
+                 .fields = {{.name = u"KOMORNIK", .lookup = u"X_I_KOMORNIK -> KDM.LkKontrT.Skrot"}},
                  .confirmDelete = true,
                  .confirmPost = true},
                 {.name = u"PozKomorT",
@@ -260,19 +230,11 @@ constexpr Module benefitModule =
                  .fields =
                      {
                          {.name = u"K", .type = Type::boolean, .calculated = true},
-                         {.name = u"LK_NR_LISTY",
-                          .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Numer"}},
-                         {.name = u"LK_DATA_WYPL",
-                          .lookup =
-                              {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}},
-                         {.name = u"LK_LISTA_ZAMK",
-                          .lookup =
-                              {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Zamknieta"}},
+                         {.name = u"LK_NR_LISTY", .lookup = u"X_I_LISTY -> LDM.LkListaT.Numer"},
+                         {.name = u"LK_DATA_WYPL", .lookup = u"X_I_LISTY -> LDM.LkListaT.Data_wyplaty"},
+                         {.name = u"LK_LISTA_ZAMK", .lookup = u"X_I_LISTY -> LDM.LkListaT.Zamknieta"},
                          {.name = u"LK_NR_KORLISTY",
-                          .lookup = {.key = u"X_I_LISTY",
-                                     .component = u"LDM.LkListaT",
-                                     .column = u"X_IKorLista2",
-                                     .result = u"Numer"}},
+                          .lookup = u"X_I_LISTY -> LDM.LkListaT[X_IKorLista2].Numer"},
                      }},
                 {.name = u"WkladyT",
                  .table = u"WKLADY",
@@ -291,11 +253,10 @@ constexpr Module benefitModule =
                      {
                          {.name = u"NR_LISTY",
                           .label = u"Nr listy płac",
-                          .lookup = {.key = u"X_I_L", .component = u"LDM.LkListaT", .result = u"Numer"}},
+                          .lookup = u"X_I_L -> LDM.LkListaT.Numer"},
                          {.name = u"DATA_LISTY",
                           .label = u"Data listy płac",
-                          .lookup =
-                              {.key = u"X_I_L", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}},
+                          .lookup = u"X_I_L -> LDM.LkListaT.Data_wyplaty"},
                      }},
                 {.name = u"DzieciWnioskiUrlT",
                  .table = u"DZIECI_WNIOSKIURL",
@@ -327,10 +288,7 @@ constexpr Module benefitModule =
                      {
                          pieceworkOrder,
                          {.name = u"RODZKOSZT",
-                          .lookup = {.key = u"X_I_RODZKOSZT",
-                                     .component = u"dtmTabele.tblRodzKoszt",
-                                     .column = u"NR",
-                                     .result = u"NAZWA"}},
+                          .lookup = u"X_I_RODZKOSZT -> dtmTabele.tblRodzKoszt[NR].NAZWA"},
                      },
                  .confirmDelete = true},
                 {.name = u"AkordT",
@@ -354,25 +312,16 @@ constexpr Module benefitModule =
                      {.source = u"AkordS", .column = u"X_I_AKORD", .custom = true, .handlersWait = true},
                  .fields =
                      {
-                         {.name = u"RODZAJ",
-                          .lookup = {.key = u"X_I_RODZAJ", .component = u"RodzAkorT", .result = u"NAZWA"}},
+                         {.name = u"RODZAJ", .lookup = u"X_I_RODZAJ -> RodzAkorT.NAZWA"},
                          {.name = u"JM",
                           .type = Type::smallint,
                           .codes = pieceworkUnits,
-                          .lookup = {.key = u"X_I_RODZAJ", .component = u"RodzAkorT", .result = u"RODZAJ"}},
-                         {.name = u"NR_RODZKOSZT",
-                          .lookup =
-                              {.key = u"X_I_RODZAJ", .component = u"RodzAkorT", .result = u"X_I_RODZKOSZT"}},
-                         {.name = u"X_KWOTA",
-                          .lookup = {.key = u"X_I_RODZAJ", .component = u"RodzAkorT", .result = u"X_KWOTA"}},
-                         {.name = u"LK_NR_LISTY",
-                          .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Numer"}},
-                         {.name = u"LK_DATA_WYPL",
-                          .lookup =
-                              {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}},
-                         {.name = u"LK_ZAMK",
-                          .lookup =
-                              {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Zamknieta"}},
+                          .lookup = u"X_I_RODZAJ -> RodzAkorT.RODZAJ"},
+                         {.name = u"NR_RODZKOSZT", .lookup = u"X_I_RODZAJ -> RodzAkorT.X_I_RODZKOSZT"},
+                         {.name = u"X_KWOTA", .lookup = u"X_I_RODZAJ -> RodzAkorT.X_KWOTA"},
+                         {.name = u"LK_NR_LISTY", .lookup = u"X_I_LISTY -> LDM.LkListaT.Numer"},
+                         {.name = u"LK_DATA_WYPL", .lookup = u"X_I_LISTY -> LDM.LkListaT.Data_wyplaty"},
+                         {.name = u"LK_ZAMK", .lookup = u"X_I_LISTY -> LDM.LkListaT.Zamknieta"},
                          pieceworkOrder,
                          pieceworkDepartment,
                          pieceworkBranch,
@@ -386,9 +335,7 @@ constexpr Module benefitModule =
                  .order = u"X_I_ZATR;OD",
                  .master = {.source = u"PDM.ZatrS", .column = u"X_I_ZATR"},
                  .fields = {{.name = u"LkNrRej",
-                             .lookup = {.key = u"X_ISamochod",
-                                        .component = u"PDM.LkSamochod",
-                                        .result = u"Nr_rejestracyjny"}}},
+                             .lookup = u"X_ISamochod -> PDM.LkSamochod.Nr_rejestracyjny"}},
                  .confirmDelete = true},
                 {.name = u"tblRodzKurs",
                  .table = u"RODZKURS",
@@ -401,9 +348,7 @@ constexpr Module benefitModule =
                  .order = u"X_IPracownik;Od;Do",
                  .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownik"},
                  .filter = u"[X_Typ]=0",
-                 .fields =
-                     {{.name = u"Rodzaj",
-                       .lookup = {.key = u"X_IRodzaj", .component = u"tblRodzKurs", .result = u"Nazwa"}}}},
+                 .fields = {{.name = u"Rodzaj", .lookup = u"X_IRodzaj -> tblRodzKurs.Nazwa"}}},
                 {.name = u"tblRodzSzkola",
                  .table = u"RODZKURS",
                  .outwardName = u"RODZAJE SZKÓŁ",
@@ -415,9 +360,7 @@ constexpr Module benefitModule =
                  .order = u"X_IPracownik;Od;Do",
                  .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownik"},
                  .filter = u"[X_Typ]=1",
-                 .fields =
-                     {{.name = u"Rodzaj",
-                       .lookup = {.key = u"X_IRodzaj", .component = u"tblRodzSzkola", .result = u"Nazwa"}}}},
+                 .fields = {{.name = u"Rodzaj", .lookup = u"X_IRodzaj -> tblRodzSzkola.Nazwa"}}},
                 {.name = u"PraktAbsT",
                  .table = u"PRAKTABS",
                  .outwardName = u"UMOWY O PRAKTYKĘ ABSOLWENCKĄ",
@@ -426,18 +369,10 @@ constexpr Module benefitModule =
                  .master = {.source = u"PDM.ZatrS", .column = u"X_IHistoria"},
                  .fields =
                      {
-                         {.name = u"Rodzaj_pracy",
-                          .lookup = {.key = u"X_IZawod", .component = u"DM.LkZawodT", .result = u"Nazwa"}},
-                         {.name = u"Stanowisko",
-                          .lookup = {.key = u"X_IStanowiska",
-                                     .component = u"BDM.LkStanowiskaT",
-                                     .result = u"Nazwa"}},
-                         {.name = u"Kierownik",
-                          .lookup = {.key = u"X_IKierownik",
-                                     .component = u"LDM.LkPracownikT",
-                                     .result = u"Nazwisko_Imie"}},
-                         {.name = u"OkresOd", .type = Type::date, .calculated = true},
-                         {.name = u"OkresDo", .type = Type::date, .calculated = true},
+                         {.name = u"Rodzaj_pracy", .lookup = u"X_IZawod -> DM.LkZawodT.Nazwa"},
+                         {.name = u"Stanowisko", .lookup = u"X_IStanowiska -> BDM.LkStanowiskaT.Nazwa"},
+                         {.name = u"Kierownik", .lookup = u"X_IKierownik -> LDM.LkPracownikT.Nazwisko_Imie"},
+                         {.name = u"OkresOd, OkresDo", .type = Type::date, .calculated = true},
                          {.name = u"Okres", .type = Type::integer, .calculated = true}, // years, months, days
                      },
                  .confirmDelete = true,
@@ -448,8 +383,7 @@ constexpr Module benefitModule =
                  .source = u"UmowaWspolpracyS",
                  .order = u"X_IHistoria;Data_Zawarcia_Umowy",
                  .master = {.source = u"PDM.ZatrS", .column = u"X_IHistoria"},
-                 .fields = {{.name = u"Kraj",
-                             .lookup = {.key = u"X_IKraj", .component = u"DM.KrajT", .result = u"Nazwa"}}},
+                 .fields = {{.name = u"Kraj", .lookup = u"X_IKraj -> DM.KrajT.Nazwa"}},
                  .confirmDelete = true,
                  .confirmPost = true},
             },

@@ -17,11 +17,9 @@ constexpr Module templateModule = {
             {.name = u"DMakietyT",
              .fields =
                  {
-                     {.name = u"Makieta", .size = 100},
-                     {.name = u"Opis", .size = 100},
+                     {.name = u"Makieta, Opis", .size = 100},
                      {.name = u"Standardowa", .size = 1},
-                     {.name = u"Aktywna", .type = Type::boolean},
-                     {.name = u"Menu", .type = Type::boolean},
+                     {.name = u"Aktywna, Menu", .type = Type::boolean},
                  }},
         },
 };

@@ -5,12 +5,8 @@
 namespace tables {
 
 constexpr List<Field> statementFields = {
-    {.name = u"MAKIETA",
-     .lookup = {.key = u"X_IMAKIETA",
-                .component = u"tblLkMakiety",
-                .column = u"X_NrDokumentu",
-                .result = u"Dokument"}},
-    {.name = u"GRUPA", .lookup = {.key = u"X_IGRUPA", .component = u"tblZestGrp", .result = u"Nazwa"}},
+    {.name = u"MAKIETA", .lookup = u"X_IMAKIETA -> tblLkMakiety[X_NrDokumentu].Dokument"},
+    {.name = u"GRUPA", .lookup = u"X_IGRUPA -> tblZestGrp.Nazwa"},
 };
 
 constexpr List<Component> generalComponents = {
@@ -28,8 +24,7 @@ constexpr List<Component> generalComponents = {
      .order = u"X_I_ZEST;X_I_GRUPY",
      .master = {.source = u"dsZestawienia", .column = u"X_I_ZEST"},
      .filter = u"[RODZAJ]=1",
-     .fields = {{.name = u"GRUPA",
-                 .lookup = {.key = u"X_I_GRUPY", .component = u"RDM.RightsT", .result = u"NAZWA"}}}},
+     .fields = {{.name = u"GRUPA", .lookup = u"X_I_GRUPY -> RDM.RightsT.NAZWA"}}},
     {.name = u"tblZestGrp", .table = u"GRUPAZEST", .outwardName = u"GRUPY ZEST.SQL", .order = u"Nazwa"},
     {.name = u"tblActZest",
      .table = u"ACTZEST",
@@ -39,7 +34,7 @@ constexpr List<Component> generalComponents = {
     {.name = u"tblLkMakiety",
      .table = u"DOKUMENTY",
      .filter = u"[X_Okna] LIKE '%SQL%'",
-     .columns = {u"X_NrDokumentu", u"Dokument", u"Systemowy"}},
+     .columns = u"X_NrDokumentu, Dokument, Systemowy"},
     {.name = u"LogT", .table = u"LOG", .outwardName = u"DZIENNIK", .confirmDelete = true},
     {.name = u"tblServer", .table = u"SRV_LIST", .outwardName = u"LISTA SERWERÓW ZUD"},
     {.name = u"_tblServer",

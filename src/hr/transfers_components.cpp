@@ -6,28 +6,21 @@
 namespace tables {
 
 // A row of a list may join transfers of several pay lists, so it names no list, employer or register.
-// clang-format off
-constexpr List<QStringView> listedTransferColumns = {
-    u"X_I", u"X_P", u"Lk", u"Nr_banku", u"WP", u"Waluta", u"Kwota", u"Nr_rachunku_zleceniodawcy", u"Zus",
-    u"Nazwa_odbiorcy_1", u"Nazwa_odbiorcy_2", u"Nazwa_zleceniodawcy_1", u"Nazwa_zleceniodawcy_2",
-    u"Tytulem_1", u"Tytulem_2", u"Data", u"Nr_rachunku_ZUS", u"Typ_ident_uzupeln", u"Typ_wplaty", u"ZLk",
-    u"NIP_platnika", u"Identyfikator_uzupeln", u"Deklaracja", u"Numer_deklaracji", u"Wyeksportowany",
-    u"Nr_rachunku_odbiorcy", u"X_IOdbiorca", u"X_IZleceniodawca", u"X_Kontrahent", u"Rodzaj", u"Rok",
-    u"Typ_okresu", u"Nr_okresu", u"Typ_identyfikatora", u"X_IRodzajRachunku", u"X_IRodzPrzel", u"X_IPaczka",
-    u"X_IRodzaje", u"X_IPozList", u"X_IBankAccZlec", u"Rozdzial", u"Paragraf", u"Zadanie", u"X_IOddzial",
-    u"X_IDzial", u"X_IZespol", u"X_IJednostka", u"X_JOddzial", u"X_JDzial", u"X_JZespol", u"X_JJednostka",
-    u"Kod_kraju", u"Identyfikator",
-};
-// clang-format on
+constexpr QStringView listedTransferColumns =
+    u"X_I, X_P, Lk, Nr_banku, WP, Waluta, Kwota, Nr_rachunku_zleceniodawcy, Zus, Nazwa_odbiorcy_1, "
+    u"Nazwa_odbiorcy_2, Nazwa_zleceniodawcy_1, Nazwa_zleceniodawcy_2, Tytulem_1, Tytulem_2, Data, "
+    u"Nr_rachunku_ZUS, Typ_ident_uzupeln, Typ_wplaty, ZLk, NIP_platnika, Identyfikator_uzupeln, Deklaracja, "
+    u"Numer_deklaracji, Wyeksportowany, Nr_rachunku_odbiorcy, X_IOdbiorca, X_IZleceniodawca, X_Kontrahent, "
+    u"Rodzaj, Rok, Typ_okresu, Nr_okresu, Typ_identyfikatora, X_IRodzajRachunku, X_IRodzPrzel, X_IPaczka, "
+    u"X_IRodzaje, X_IPozList, X_IBankAccZlec, Rozdzial, Paragraf, Zadanie, X_IOddzial, X_IDzial, X_IZespol, "
+    u"X_IJednostka, X_JOddzial, X_JDzial, X_JZespol, X_JJednostka, Kod_kraju, Identyfikator";
 
 constexpr List<Field> packageFields = {
     {.name = u"W_ciezar_rachunek",
      .size = 54,
      .required = true,
-     .lookup = {.key = u"X_IWCiezar", .component = u"DM.BankAccT", .result = u"Konto"}},
-    {.name = u"W_ciezar_nazwa",
-     .size = 10,
-     .lookup = {.key = u"X_IWCiezar", .component = u"DM.BankAccT", .result = u"Nazwa"}},
+     .lookup = u"X_IWCiezar -> DM.BankAccT.Konto"},
+    {.name = u"W_ciezar_nazwa", .size = 10, .lookup = u"X_IWCiezar -> DM.BankAccT.Nazwa"},
 };
 
 constexpr List<Component> transferComponents = {
@@ -51,8 +44,7 @@ constexpr List<Component> transferComponents = {
      .table = u"RodzPrze",
      .outwardName = u"RODZAJE PRZELEWÓW",
      .details = u"Rodzaje przelewów",
-     .fields = {{.name = u"Na_dobro",
-                 .lookup = {.key = u"X_IKontrahent", .component = u"KDM.LkKontrT", .result = u"Skrot"}}},
+     .fields = {{.name = u"Na_dobro", .lookup = u"X_IKontrahent -> KDM.LkKontrT.Skrot"}},
      .confirmDelete = true},
     {.name = u"RodzajeT",
      .table = u"Rodzaje",
@@ -68,8 +60,7 @@ constexpr List<Component> transferComponents = {
      .columns = listedTransferColumns,
      .fields =
          {
-             {.name = u"Lista_kontrolna", .type = Type::boolean},
-             {.name = u"Lista_informacyjna", .type = Type::boolean},
+             {.name = u"Lista_kontrolna, Lista_informacyjna", .type = Type::boolean},
          }},
     {.name = u"TmpBisT", .details = u"Przelewy - tabela tymczasowa 2", .like = u"TmpT"},
 };

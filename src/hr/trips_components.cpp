@@ -5,30 +5,21 @@
 
 namespace tables {
 
-constexpr Field companyCar = {
-    .name = u"SAM_SLUZB",
-    .lookup = {.key = u"X_I_SAM_SLUZB", .component = u"RodzSamochT", .result = u"NR_REJ"}};
+constexpr Field companyCar = {.name = u"SAM_SLUZB", .lookup = u"X_I_SAM_SLUZB -> RodzSamochT.NR_REJ"};
 
-constexpr Field privateCar = {
-    .name = u"SAM_PRYW",
-    .lookup = {.key = u"X_I_SAM_PRYW", .component = u"PDM.LkSamochod", .result = u"Nr_rejestracyjny"}};
+constexpr Field privateCar = {.name = u"SAM_PRYW",
+                              .lookup = u"X_I_SAM_PRYW -> PDM.LkSamochod.Nr_rejestracyjny"};
 
 constexpr List<Field> tripFields = {
     companyCar,
     privateCar,
-    {.name = u"KRAJ_DOCELOWY",
-     .lookup = {.key = u"X_I_KRAJDOC", .component = u"KrajedocT", .result = u"PANSTWO"}},
-    {.name = u"WALUTA_ZAL",
-     .lookup = {.key = u"X_I_WALUTY_ZAL", .component = u"WalutyT", .result = u"NAZWA"}},
-    {.name = u"DO_WYPLATY", .type = Type::currency, .calculated = true},
-    {.name = u"DO_ZWROTU", .type = Type::currency, .calculated = true},
-    {.name = u"Rejestr", .lookup = {.key = u"X_IRejestr", .component = u"RejestrDT", .result = u"Nazwa"}},
-    {.name = u"LK_NR_LISTY",
-     .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Numer"}},
-    {.name = u"LK_DATA_WYPL",
-     .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}},
-    {.name = u"LK_ZAMK",
-     .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Zamknieta"}},
+    {.name = u"KRAJ_DOCELOWY", .lookup = u"X_I_KRAJDOC -> KrajedocT.PANSTWO"},
+    {.name = u"WALUTA_ZAL", .lookup = u"X_I_WALUTY_ZAL -> WalutyT.NAZWA"},
+    {.name = u"DO_WYPLATY, DO_ZWROTU", .type = Type::currency, .calculated = true},
+    {.name = u"Rejestr", .lookup = u"X_IRejestr -> RejestrDT.Nazwa"},
+    {.name = u"LK_NR_LISTY", .lookup = u"X_I_LISTY -> LDM.LkListaT.Numer"},
+    {.name = u"LK_DATA_WYPL", .lookup = u"X_I_LISTY -> LDM.LkListaT.Data_wyplaty"},
+    {.name = u"LK_ZAMK", .lookup = u"X_I_LISTY -> LDM.LkListaT.Zamknieta"},
 };
 
 constexpr List<Component> tripComponents = {
@@ -58,8 +49,7 @@ constexpr List<Component> tripComponents = {
      .outwardName = u"RACHUNKI DELEGACJI",
      .details = u"Rachunki delegacji",
      .master = {.source = u"DelegacjeS", .column = u"X_I_DELEGACJE", .custom = true},
-     .fields = {{.name = u"Wydatek",
-                 .lookup = {.key = u"X_IWydatek", .component = u"BiblWydDelT", .result = u"Nazwa"}}}},
+     .fields = {{.name = u"Wydatek", .lookup = u"X_IWydatek -> BiblWydDelT.Nazwa"}}},
     {.name = u"PrzerDelegacjeT",
      .table = u"PRZER_DELEG",
      .outwardName = u"PRZERWY DELEGACJI",

@@ -6,18 +6,13 @@
 namespace tables {
 
 constexpr List<Field> contractorFields = {
-    {.name = u"BankNazwa", .lookup = {.key = u"X_IB", .component = u"DM.BankT", .result = u"Nazwa"}},
-    {.name = u"BankNr", .lookup = {.key = u"X_IB", .component = u"DM.BankT", .result = u"Nr_banku"}},
+    {.name = u"BankNazwa", .lookup = u"X_IB -> DM.BankT.Nazwa"},
+    {.name = u"BankNr", .lookup = u"X_IB -> DM.BankT.Nr_banku"},
     {.name = u"BankLk", .size = 2, .calculated = true},
     {.name = u"SkrotQ", .size = 30, .calculated = true},
     {.name = u"Dni_po_terminie", .type = Type::integer, .calculated = true},
     {.name = u"Niezaplacone_odsetki", .type = Type::boolean, .calculated = true},
-    {.name = u"X_O1", .size = 40, .calculated = true},
-    {.name = u"X_O2", .size = 40, .calculated = true},
-    {.name = u"X_O3", .size = 40, .calculated = true},
-    {.name = u"X_O4", .size = 40, .calculated = true},
-    {.name = u"X_O5", .size = 40, .calculated = true},
-    {.name = u"X_O6", .size = 40, .calculated = true},
+    {.name = u"X_O1, X_O2, X_O3, X_O4, X_O5, X_O6", .size = 40, .calculated = true},
 };
 
 // Contractors of a company. Other programs of the family build on it as it is.
@@ -76,7 +71,7 @@ constexpr Module contractorModule = {
              .table = u"PKONTR",
              .outwardName = u"ODBIORCY PRZELEWÓW (LOOKUP)",
              .details = u"Lookup do biblioteki odbiorców przelewów",
-             .columns = {u"X_I", u"Nip", u"Skrot", u"Subkonto", u"Nazwa_1", u"Nazwa_2"}},
+             .columns = u"X_I, Nip, Skrot, Subkonto, Nazwa_1, Nazwa_2"},
         },
     .queries = {{.name = u"UniqueNipQ",
                  .sql = u"SELECT [X_I], [SKROT] FROM PKONTR WHERE [NIP]=:Nip",

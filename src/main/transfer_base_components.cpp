@@ -15,13 +15,9 @@ constexpr Module transferBase = {
              .outwardName = u"PRZELEWY",
              .fields =
                  {
-                     {.name = u"Odbiorca",
-                      .lookup = {.key = u"X_IOdbiorca", .component = u"KDM.LkKontrT", .result = u"Skrot"}},
-                     {.name = u"Zleceniodawca",
-                      .lookup =
-                          {.key = u"X_IZleceniodawca", .component = u"KDM.LkKontrT", .result = u"Skrot"}},
-                     {.name = u"Nip_odbiorcy",
-                      .lookup = {.key = u"X_IOdbiorca", .component = u"KDM.LkKontrT", .result = u"Nip"}},
+                     {.name = u"Odbiorca", .lookup = u"X_IOdbiorca -> KDM.LkKontrT.Skrot"},
+                     {.name = u"Zleceniodawca", .lookup = u"X_IZleceniodawca -> KDM.LkKontrT.Skrot"},
+                     {.name = u"Nip_odbiorcy", .lookup = u"X_IOdbiorca -> KDM.LkKontrT.Nip"},
                      {.name = u"Nr_rachunku_bankowego_ZUS", .size = 32, .calculated = true},
                  }},
         },

@@ -9,20 +9,13 @@ namespace tables {
 // Employees and employments name their place in the organisation by the same columns.
 // clang-format off
 #define PLACEMENT_NAMES \
-    {.name = u"Dzial", .size = 80, .label = u"Dział", \
-     .lookup = {.key = u"X_IDzial", .component = u"LkDzialT", .result = u"Nazwa"}}, \
-    {.name = u"Oddzial", .size = 80, .label = u"Oddział", \
-     .lookup = {.key = u"X_IOddzial", .component = u"BDM.LkOddzialT", .result = u"Nazwa"}}, \
-    {.name = u"Zespol", .size = 80, .label = u"Zespół", \
-     .lookup = {.key = u"X_IZespol", .component = u"BDM.LkZespolT", .result = u"Nazwa"}}, \
-    {.name = u"Jednostka", .size = 80, \
-     .lookup = {.key = u"X_IJednostka", .component = u"BDM.LkJednostkaT", .result = u"Nazwa"}}, \
-    {.name = u"Stanowisko", .size = 100, \
-     .lookup = {.key = u"X_IStanowisko", .component = u"BDM.LkStanowiskaT", .result = u"Nazwa"}}, \
-    {.name = u"Pracodawca", .size = 50, \
-     .lookup = {.key = u"X_IPracodawcy", .component = u"BDM.LkPracodawcyT", .result = u"Pracodawca"}}, \
-    {.name = u"Kalendarz", .size = 30, \
-     .lookup = {.key = u"X_IKalendarz", .component = u"dtmTabele.tblLkKalendarz", .result = u"NAZWA"}}
+    {.name = u"Dzial", .size = 80, .label = u"Dział", .lookup = u"X_IDzial -> LkDzialT.Nazwa"}, \
+    {.name = u"Oddzial", .size = 80, .label = u"Oddział", .lookup = u"X_IOddzial -> BDM.LkOddzialT.Nazwa"}, \
+    {.name = u"Zespol", .size = 80, .label = u"Zespół", .lookup = u"X_IZespol -> BDM.LkZespolT.Nazwa"}, \
+    {.name = u"Jednostka", .size = 80, .lookup = u"X_IJednostka -> BDM.LkJednostkaT.Nazwa"}, \
+    {.name = u"Stanowisko", .size = 100, .lookup = u"X_IStanowisko -> BDM.LkStanowiskaT.Nazwa"}, \
+    {.name = u"Pracodawca", .size = 50, .lookup = u"X_IPracodawcy -> BDM.LkPracodawcyT.Pracodawca"}, \
+    {.name = u"Kalendarz", .size = 30, .lookup = u"X_IKalendarz -> dtmTabele.tblLkKalendarz.NAZWA"}
 // clang-format on
 
 constexpr List<Field> employeeFields = {
@@ -40,17 +33,13 @@ constexpr List<Field> employeeFields = {
      .origin = u"cast (case when ([Data_zatrudnienia] is not null) and ([Data_zwolnienia] is null) then null "
                u"else dbo.fn_Max_Date([ZDo],[Data_zwolnienia]) end as datetime)"},
     PLACEMENT_NAMES,
-    {.name = u"Grupa",
-     .size = 40,
-     .lookup = {.key = u"X_IGrupa", .component = u"BDM.GrupaT", .result = u"Nazwa"}},
+    {.name = u"Grupa", .size = 40, .lookup = u"X_IGrupa -> BDM.GrupaT.Nazwa"},
     {.name = u"Przelozony",
      .size = 50,
      .label = u"Przełożony",
      .origin = u"select top 1 (A.[Nazwisko] + ' ' + A.[Imie]) from PRACOWNK A with (nolock) where "
                u"A.[X_I]=PRACOWNK.[X_IPrzelozony]"},
-    {.name = u"Rejestr",
-     .size = 30,
-     .lookup = {.key = u"X_IRejestr", .component = u"BDM.RejestrPracT", .result = u"Nazwa"}},
+    {.name = u"Rejestr", .size = 30, .lookup = u"X_IRejestr -> BDM.RejestrPracT.Nazwa"},
 };
 
 constexpr List<Field> currentEmploymentFields = {
@@ -64,41 +53,24 @@ constexpr List<Field> currentEmploymentFields = {
      .origin = u"cast (case when ([Od] is not null) and ([Do] is null) then null else "
                u"dbo.fn_Max_Date([ZDo],[Do]) end as datetime)"},
     PLACEMENT_NAMES,
-    {.name = u"X_JDzial",
-     .type = Type::integer,
-     .lookup = {.key = u"X_IDzial", .component = u"LkDzialT", .result = u"X_J"}},
-    {.name = u"X_JOddzial",
-     .type = Type::integer,
-     .lookup = {.key = u"X_IOddzial", .component = u"BDM.LkOddzialT", .result = u"X_J"}},
-    {.name = u"X_JZespol",
-     .type = Type::integer,
-     .lookup = {.key = u"X_IZespol", .component = u"BDM.LkZespolT", .result = u"X_J"}},
+    {.name = u"X_JDzial", .type = Type::integer, .lookup = u"X_IDzial -> LkDzialT.X_J"},
+    {.name = u"X_JOddzial", .type = Type::integer, .lookup = u"X_IOddzial -> BDM.LkOddzialT.X_J"},
+    {.name = u"X_JZespol", .type = Type::integer, .lookup = u"X_IZespol -> BDM.LkZespolT.X_J"},
     {.name = u"Przelozony",
      .label = u"Przełożony",
-     .lookup = {.key = u"X_IPrzelozony", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
-    {.name = u"ZatrPol",
-     .size = 25,
-     .lookup = {.key = u"X_IZatrPol", .component = u"BDM.ZatrPolT", .result = u"AzNazwa"}},
+     .lookup = u"X_IPrzelozony -> LDM.LkPracownikT.Nazwisko_Imie"},
+    {.name = u"ZatrPol", .size = 25, .lookup = u"X_IZatrPol -> BDM.ZatrPolT.AzNazwa"},
 };
 
 constexpr List<Field> allEmploymentFields = {
-    {.name = u"Nazwisko",
-     .size = 50,
-     .lookup = {.key = u"X_IPracownik", .component = u"LDM.LkPracownikT", .result = u"Nazwisko"}},
-    {.name = u"Imie",
-     .size = 20,
-     .label = u"Imię",
-     .lookup = {.key = u"X_IPracownik", .component = u"LDM.LkPracownikT", .result = u"Imie"}},
+    {.name = u"Nazwisko", .size = 50, .lookup = u"X_IPracownik -> LDM.LkPracownikT.Nazwisko"},
+    {.name = u"Imie", .size = 20, .label = u"Imię", .lookup = u"X_IPracownik -> LDM.LkPracownikT.Imie"},
     {.name = u"Nazwisko_Imie",
      .size = 70,
      .label = u"Nazwisko i imię",
-     .lookup = {.key = u"X_IPracownik", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
-    {.name = u"Identyfikator",
-     .size = 30,
-     .lookup = {.key = u"X_IPracownik", .component = u"LDM.LkPracownikT", .result = u"Identyfikator"}},
-    {.name = u"X_JPracodawcy",
-     .type = Type::integer,
-     .lookup = {.key = u"X_IPracodawcy", .component = u"BDM.LkPracodawcyT", .result = u"X_J"}},
+     .lookup = u"X_IPracownik -> LDM.LkPracownikT.Nazwisko_Imie"},
+    {.name = u"Identyfikator", .size = 30, .lookup = u"X_IPracownik -> LDM.LkPracownikT.Identyfikator"},
+    {.name = u"X_JPracodawcy", .type = Type::integer, .lookup = u"X_IPracodawcy -> BDM.LkPracodawcyT.X_J"},
     {.name = u"X_IGrupa",
      .type = Type::integer,
      .origin = u"select top 1 PRACOWNK.[X_IGRUPA] from PRACOWNK where [X_IPracownik]=PRACOWNK.[X_I]"},
@@ -115,25 +87,19 @@ constexpr List<Field> earlierEmploymentFields = {
 };
 
 constexpr List<Field> personalDataFields = {
-    {.name = u"KrajW", .lookup = {.key = u"X_IKrajW", .component = u"DM.KrajT", .result = u"Nazwa"}},
-    {.name = u"##Nazwa",
-     .count = 20,
-     .lookup = {.key = u"X_ICechy##", .component = u"BDM.CechyT", .result = u"Nazwa"}},
-    {.name = u"##Wartosc",
-     .count = 20,
-     .lookup = {.key = u"X_IWarCechy##", .component = u"BDM.LK_CechyWarT", .result = u"WARTOSC"}},
+    {.name = u"KrajW", .lookup = u"X_IKrajW -> DM.KrajT.Nazwa"},
+    {.name = u"##Nazwa", .count = 20, .lookup = u"X_ICechy## -> BDM.CechyT.Nazwa"},
+    {.name = u"##Wartosc", .count = 20, .lookup = u"X_IWarCechy## -> BDM.LK_CechyWarT.WARTOSC"},
 };
 
 // clang-format off
 #define COUNTRY(kind) \
-    {.name = u"" kind "_Kraj", .label = u"" kind " Kraj", \
-     .lookup = {.key = u"X_I_" kind "_Kraj", .component = u"DM.KrajT", .result = u"Nazwa"}}
+    {.name = u"" kind "_Kraj", .label = u"" kind " Kraj", .lookup = u"X_I_" kind "_Kraj -> DM.KrajT.Nazwa"}
 // clang-format on
 
 // clang-format off
 #define HOUSE_AND_FLAT(kind) \
-    {.name = u"" kind "_Nr_domu_lokalu", .size = 17, .label = u"" kind " Nr domu/lokalu", \
-     .readOnly = true, \
+    {.name = u"" kind "_Nr_domu_lokalu", .size = 17, .label = u"" kind " Nr domu/lokalu", .readOnly = true, \
      .origin = u"case when " kind "_Nr_lokalu>'' then " kind "_Nr_domu+'/'+" kind "_Nr_lokalu " \
                u"else " kind "_Nr_domu end"}
 // clang-format on
@@ -150,13 +116,10 @@ constexpr List<Field> addressFields = {
      .origin = u"cast(etat_licznik as varchar(8))+'/'+cast(etat_mianownik as varchar(8))"}, \
     {.name = u"Etat", .type = Type::real, \
      .origin = u"case when etat_mianownik=0 then 0 else etat_licznik/etat_mianownik end"}, \
-    {.name = u"Rodzaj_pracy", .size = 50, .label = u"Zawód", \
-     .lookup = {.key = u"X_IZawod", .component = u"DM.ZawodT", .result = u"Nazwa"}}, \
-    {.name = u"Dzial", .size = 50, .label = u"Dział", \
-     .lookup = {.key = u"X_IDzial", .component = u"LkDzialT", .result = u"Nazwa"}}, \
+    {.name = u"Rodzaj_pracy", .size = 50, .label = u"Zawód", .lookup = u"X_IZawod -> DM.ZawodT.Nazwa"}, \
+    {.name = u"Dzial", .size = 50, .label = u"Dział", .lookup = u"X_IDzial -> LkDzialT.Nazwa"}, \
     {.name = u"Okres", .type = Type::integer, .calculated = true}, \
-    {.name = u"Rodzaj_pracy_stanowisko", .size = 100, .label = u"Rodzaj pracy/stanowisko", \
-     .calculated = true}
+    {.name = u"Rodzaj_pracy_stanowisko", .size = 100, .label = u"Rodzaj pracy/stanowisko", .calculated = true}
 // clang-format on
 
 constexpr List<Field> employmentContractFields = {
@@ -177,42 +140,23 @@ constexpr List<Field> employmentContractFields = {
     {.name = u"Tryb_wypow_um_2", .type = Type::smallint, .codes = specialCaseModes, .origin = u"(0)"},
     {.name = u"Tryb_wypow_um_3", .type = Type::smallint, .codes = expiryModes, .origin = u"(0)"},
     {.name = u"Tryb_wypow_um_4", .type = Type::smallint, .codes = {u" "}, .origin = u"(0)"},
-    {.name = u"Kod_zawodu",
-     .label = u"Kod zawodu",
-     .lookup = {.key = u"X_IZawod", .component = u"DM.ZawodT", .result = u"Kod_cyfrowy"}},
-    {.name = u"Stanowisko",
-     .size = 100,
-     .lookup = {.key = u"X_IStanowiska", .component = u"BDM.LkStanowiskaT", .result = u"Nazwa"}},
+    {.name = u"Kod_zawodu", .label = u"Kod zawodu", .lookup = u"X_IZawod -> DM.ZawodT.Kod_cyfrowy"},
+    {.name = u"Stanowisko", .size = 100, .lookup = u"X_IStanowiska -> BDM.LkStanowiskaT.Nazwa"},
     {.name = u"Nazwa_stanowiska",
      .size = 100,
      .label = u"Nazwa stanowiska",
-     .lookup = {.key = u"X_IStanowiska", .component = u"BDM.LkStanowiskaT", .result = u"NazwaUmowa"}},
-    {.name = u"Angaz",
-     .label = u"Angaż",
-     .lookup = {.key = u"X_IAngaz", .component = u"MmDM.AngazT", .result = u"Nazwa"}},
-    {.name = u"Rejestr",
-     .size = 30,
-     .lookup = {.key = u"X_IRejestr", .component = u"BDM.RejestrUZT", .result = u"Nazwa"}},
-    {.name = u"Kraj",
-     .size = 30,
-     .lookup = {.key = u"X_IKraj", .component = u"JDM.KrajedocT", .result = u"PANSTWO"}},
-    {.name = u"Waluta",
-     .size = 15,
-     .lookup = {.key = u"X_IWaluta", .component = u"JDM.WalutyT", .result = u"NAZWA"}},
-    {.name = u"X_##Nazwa",
-     .count = 20,
-     .lookup = {.key = u"X_ISkl##", .component = u"MmDM.TmpSkladnikT", .result = u"Nazwa"}},
-    {.name = u"X_##Opis",
-     .size = 255,
-     .count = 20,
-     .lookup = {.key = u"X_ISkl##", .component = u"MmDM.TmpSkladnikT", .result = u"Opis"}},
+     .lookup = u"X_IStanowiska -> BDM.LkStanowiskaT.NazwaUmowa"},
+    {.name = u"Angaz", .label = u"Angaż", .lookup = u"X_IAngaz -> MmDM.AngazT.Nazwa"},
+    {.name = u"Rejestr", .size = 30, .lookup = u"X_IRejestr -> BDM.RejestrUZT.Nazwa"},
+    {.name = u"Kraj", .size = 30, .lookup = u"X_IKraj -> JDM.KrajedocT.PANSTWO"},
+    {.name = u"Waluta", .size = 15, .lookup = u"X_IWaluta -> JDM.WalutyT.NAZWA"},
+    {.name = u"X_##Nazwa", .count = 20, .lookup = u"X_ISkl## -> MmDM.TmpSkladnikT.Nazwa"},
+    {.name = u"X_##Opis", .size = 255, .count = 20, .lookup = u"X_ISkl## -> MmDM.TmpSkladnikT.Opis"},
 };
 
 constexpr List<Field> earlierContractFields = {
     CONTRACT_SUMMARY,
-    {.name = u"Stanowisko",
-     .size = 50,
-     .lookup = {.key = u"X_IStanowiska", .component = u"BDM.LkStanowiskaT", .result = u"Nazwa"}},
+    {.name = u"Stanowisko", .size = 50, .lookup = u"X_IStanowiska -> BDM.LkStanowiskaT.Nazwa"},
     {.name = u"Calc_Praca_w_szczeg_warunkach", .size = 200, .calculated = true},
 };
 
@@ -221,42 +165,31 @@ constexpr List<Field> earlierContractFields = {
     {.name = u"OkresOd", .type = Type::date, .readOnly = true, .origin = u"[Data_rozpoczecia_pracy]"}, \
     {.name = u"OkresDo", .type = Type::date, .readOnly = true, .origin = u"[Data_zakonczenia_pracy]"}, \
     {.name = u"Okres", .type = Type::integer, .calculated = true}, \
-    {.name = u"Zawod", .lookup = {.key = u"X_IZawod", .component = u"DM.ZawodT", .result = u"Nazwa"}}, \
-    {.name = u"Kod_zawodu", \
-     .lookup = {.key = u"X_IZawod", .component = u"DM.ZawodT", .result = u"Kod_cyfrowy"}}
+    {.name = u"Zawod", .lookup = u"X_IZawod -> DM.ZawodT.Nazwa"}, \
+    {.name = u"Kod_zawodu", .lookup = u"X_IZawod -> DM.ZawodT.Kod_cyfrowy"}
 // clang-format on
 
 // E, R, C, W: the contract bears pension, disability, sickness and accident insurance.
 // clang-format off
 #define CIVIL_CONTRACT_FIELDS \
     WORK_PERIOD_AND_OCCUPATION, \
-    {.name = u"E", .type = Type::boolean, .calculated = true}, \
-    {.name = u"R", .type = Type::boolean, .calculated = true}, \
-    {.name = u"C", .type = Type::boolean, .calculated = true}, \
-    {.name = u"W", .type = Type::boolean, .calculated = true}, \
-    {.name = u"Rejestr", .size = 30, \
-     .lookup = {.key = u"X_IRejestr", .component = u"BDM.RejestrUZT", .result = u"Nazwa"}}, \
+    {.name = u"E, R, C, W", .type = Type::boolean, .calculated = true}, \
+    {.name = u"Rejestr", .size = 30, .lookup = u"X_IRejestr -> BDM.RejestrUZT.Nazwa"}, \
     {.name = u"Nr_RodzKoszt", .type = Type::integer, \
-     .lookup = {.key = u"X_IRejestr", .component = u"BDM.RejestrUZT", .result = u"X_IRodzKoszt"}}, \
-    {.name = u"Zlecenie", .size = 30, \
-     .lookup = {.key = u"X_IZlec", .component = u"dtmTabele.tblZlec", .result = u"NAZWA"}}
+     .lookup = u"X_IRejestr -> BDM.RejestrUZT.X_IRodzKoszt"}, \
+    {.name = u"Zlecenie", .size = 30, .lookup = u"X_IZlec -> dtmTabele.tblZlec.NAZWA"}
 // clang-format on
 
 // clang-format off
 #define PAYING_LIST(number, position, payDay) \
-    {.name = number, \
-     .lookup = {.key = u"X_ILista", .component = u"LDM.LkListaT", .result = u"Numer"}}, \
-    {.name = position, .type = Type::integer, \
-     .lookup = {.key = u"X_IPozList", .component = u"LDM.LkPozListT", .result = u"X_Lp"}}, \
-    {.name = payDay, .type = Type::date, \
-     .lookup = {.key = u"X_ILista", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}}
+    {.name = number, .lookup = u"X_ILista -> LDM.LkListaT.Numer"}, \
+    {.name = position, .type = Type::integer, .lookup = u"X_IPozList -> LDM.LkPozListT.X_Lp"}, \
+    {.name = payDay, .type = Type::date, .lookup = u"X_ILista -> LDM.LkListaT.Data_wyplaty"}
 // clang-format on
 
 constexpr List<Field> mandateFields = {
     CIVIL_CONTRACT_FIELDS,
-    {.name = u"Kraj",
-     .size = 30,
-     .lookup = {.key = u"X_IKraj", .component = u"JDM.KrajedocT", .result = u"PANSTWO"}},
+    {.name = u"Kraj", .size = 30, .lookup = u"X_IKraj -> JDM.KrajedocT.PANSTWO"},
     {.name = u"Aneks_do_umowy",
      .size = 50,
      .label = u"Aneks do umowy",
@@ -277,102 +210,59 @@ constexpr List<Field> appointmentFields = {
 
 constexpr List<Field> mandateInstalmentFields = {
     PAYING_LIST(u"Lista", u"Pozycja_listy", u"Data"),
-    {.name = u"Od",
-     .type = Type::date,
-     .lookup = {.key = u"X_ILista", .component = u"LDM.LkListaT", .result = u"Od"}},
-    {.name = u"Do",
-     .type = Type::date,
-     .lookup = {.key = u"X_ILista", .component = u"LDM.LkListaT", .result = u"Do"}},
+    {.name = u"Od", .type = Type::date, .lookup = u"X_ILista -> LDM.LkListaT.Od"},
+    {.name = u"Do", .type = Type::date, .lookup = u"X_ILista -> LDM.LkListaT.Do"},
 };
 
 constexpr List<Field> specificWorkInstalmentFields = {PAYING_LIST(u"Lista", u"Pozycja_listy", u"Data")};
 
 constexpr List<Field> departmentFields = {
-    {.name = u"Kierownik",
-     .size = 50,
-     .lookup = {.key = u"X_IPracownika", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
-    {.name = u"Kraj", .lookup = {.key = u"X_I_Kraj", .component = u"DM.KrajT", .result = u"Nazwa"}},
-    {.name = u"Skladnik",
-     .lookup = {.key = u"X_ISkladnik", .component = u"MmDM.TmpSkladnikT", .result = u"Nazwa"}},
+    {.name = u"Kierownik", .size = 50, .lookup = u"X_IPracownika -> LDM.LkPracownikT.Nazwisko_Imie"},
+    {.name = u"Kraj", .lookup = u"X_I_Kraj -> DM.KrajT.Nazwa"},
+    {.name = u"Skladnik", .lookup = u"X_ISkladnik -> MmDM.TmpSkladnikT.Nazwa"},
 };
 
 constexpr List<Field> staffingFields = {
-    {.name = u"Nazwa",
-     .size = 100,
-     .lookup = {.key = u"X_IStanowiska", .component = u"BDM.LkStanowiskaT", .result = u"Nazwa"}},
-    {.name = u"Oddzial",
-     .size = 80,
-     .lookup = {.key = u"X_IOddzialu2", .component = u"BDM.LkOddzialT", .result = u"Nazwa"}},
-    {.name = u"Zespol",
-     .size = 80,
-     .lookup = {.key = u"X_IZespolu", .component = u"BDM.LkZespolT", .result = u"Nazwa"}},
+    {.name = u"Nazwa", .size = 100, .lookup = u"X_IStanowiska -> BDM.LkStanowiskaT.Nazwa"},
+    {.name = u"Oddzial", .size = 80, .lookup = u"X_IOddzialu2 -> BDM.LkOddzialT.Nazwa"},
+    {.name = u"Zespol", .size = 80, .lookup = u"X_IZespolu -> BDM.LkZespolT.Nazwa"},
     {.name = u"Vacat", .type = Type::boolean, .calculated = true},
 };
 
 constexpr List<Field> examinationFields = {
     {.name = u"Od", .type = Type::date, .origin = u"[Data_badan]"},
     {.name = u"Do", .type = Type::date, .origin = u"[Termin_badan]"},
-    {.name = u"ZestawBadan",
-     .size = 50,
-     .lookup = {.key = u"X_IZestawBadan", .component = u"BDM.ZestawBadanT", .result = u"B_nazwa"}},
-    {.name = u"OpisBadan",
-     .size = 1024,
-     .lookup = {.key = u"X_IZestawBadan", .component = u"BDM.ZestawBadanT", .result = u"B_opis"}},
+    {.name = u"ZestawBadan", .size = 50, .lookup = u"X_IZestawBadan -> BDM.ZestawBadanT.B_nazwa"},
+    {.name = u"OpisBadan", .size = 1024, .lookup = u"X_IZestawBadan -> BDM.ZestawBadanT.B_opis"},
 };
 
 constexpr List<Field> safetyTrainingFields = {
     {.name = u"Od", .type = Type::date, .origin = u"[Data_kursu]"},
     {.name = u"Do", .type = Type::date, .origin = u"[Termin_kursu]"},
-    {.name = u"Typ_Nazwa",
-     .lookup = {.key = u"Typ_kursu", .component = u"BDM.KursyBHPRodzajT", .result = u"Nazwa"}},
-    {.name = u"Waznosc_SW",
-     .type = Type::integer,
-     .lookup = {.key = u"Typ_kursu", .component = u"BDM.KursyBHPRodzajT", .result = u"waznosc_sw"}},
-    {.name = u"Waznosc_SO",
-     .type = Type::integer,
-     .lookup = {.key = u"Typ_kursu", .component = u"BDM.KursyBHPRodzajT", .result = u"waznosc_so"}},
+    {.name = u"Typ_Nazwa", .lookup = u"Typ_kursu -> BDM.KursyBHPRodzajT.Nazwa"},
+    {.name = u"Waznosc_SW", .type = Type::integer, .lookup = u"Typ_kursu -> BDM.KursyBHPRodzajT.waznosc_sw"},
+    {.name = u"Waznosc_SO", .type = Type::integer, .lookup = u"Typ_kursu -> BDM.KursyBHPRodzajT.waznosc_so"},
 };
 
 constexpr List<Field> insuranceFields = {
-    {.name = u"Oddzial_ZUS",
-     .lookup = {.key = u"X_IOddzialZUS", .component = u"DM.tblZusy", .result = u"NAZWA"}},
-    {.name = u"Oddzial_ZUS_Pelna_nazwa",
-     .lookup = {.key = u"X_IOddzialZUS", .component = u"DM.tblZusy", .result = u"PELNANAZWA"}},
-    {.name = u"Oddzial_ZUS_Adres",
-     .lookup = {.key = u"X_IOddzialZUS", .component = u"DM.tblZusy", .result = u"ADRES"}},
-    {.name = u"Oddzial_ZUS_Kod",
-     .lookup = {.key = u"X_IOddzialZUS", .component = u"DM.tblZusy", .result = u"KOD"}},
+    {.name = u"Oddzial_ZUS", .lookup = u"X_IOddzialZUS -> DM.tblZusy.NAZWA"},
+    {.name = u"Oddzial_ZUS_Pelna_nazwa", .lookup = u"X_IOddzialZUS -> DM.tblZusy.PELNANAZWA"},
+    {.name = u"Oddzial_ZUS_Adres", .lookup = u"X_IOddzialZUS -> DM.tblZusy.ADRES"},
+    {.name = u"Oddzial_ZUS_Kod", .lookup = u"X_IOddzialZUS -> DM.tblZusy.KOD"},
 };
 
 constexpr List<Field> accountFields = {
-    {.name = u"Bank_1",
-     .size = 40,
-     .label = u"Bank 1",
-     .lookup = {.key = u"X_IBank1", .component = u"DM.LkBankT", .result = u"Nazwa"}},
-    {.name = u"Bank_2",
-     .size = 40,
-     .label = u"Bank 2",
-     .lookup = {.key = u"X_IBank2", .component = u"DM.LkBankT", .result = u"Nazwa"}},
-    {.name = u"Lk1", .size = 2, .calculated = true},
-    {.name = u"Lk2", .size = 2, .calculated = true},
+    {.name = u"Bank_1", .size = 40, .label = u"Bank 1", .lookup = u"X_IBank1 -> DM.LkBankT.Nazwa"},
+    {.name = u"Bank_2", .size = 40, .label = u"Bank 2", .lookup = u"X_IBank2 -> DM.LkBankT.Nazwa"},
+    {.name = u"Lk1, Lk2", .size = 2, .calculated = true},
 };
 
 constexpr List<Field> taxOfficeFields = {
-    {.name = u"Urzad_Skarbowy",
-     .size = 30,
-     .lookup = {.key = u"X_IUrzadSkarbowy", .component = u"DM.LkUrzSkarbT", .result = u"Nazwa"}},
-    {.name = u"USNazwa1",
-     .size = 54,
-     .lookup = {.key = u"X_IUrzadSkarbowy", .component = u"DM.LkUrzSkarbT", .result = u"Nazwa_1"}},
-    {.name = u"USNazwa2",
-     .size = 54,
-     .lookup = {.key = u"X_IUrzadSkarbowy", .component = u"DM.LkUrzSkarbT", .result = u"Nazwa_2"}},
-    {.name = u"USKod",
-     .size = 4,
-     .lookup = {.key = u"X_IUrzadSkarbowy", .component = u"DM.LkUrzSkarbT", .result = u"Kod"}},
-    {.name = u"Kraj",
-     .size = 30,
-     .lookup = {.key = u"X_IKraj", .component = u"JDM.KrajedocT", .result = u"PANSTWO"}},
+    {.name = u"Urzad_Skarbowy", .size = 30, .lookup = u"X_IUrzadSkarbowy -> DM.LkUrzSkarbT.Nazwa"},
+    {.name = u"USNazwa1", .size = 54, .lookup = u"X_IUrzadSkarbowy -> DM.LkUrzSkarbT.Nazwa_1"},
+    {.name = u"USNazwa2", .size = 54, .lookup = u"X_IUrzadSkarbowy -> DM.LkUrzSkarbT.Nazwa_2"},
+    {.name = u"USKod", .size = 4, .lookup = u"X_IUrzadSkarbowy -> DM.LkUrzSkarbT.Kod"},
+    {.name = u"Kraj", .size = 30, .lookup = u"X_IKraj -> JDM.KrajedocT.PANSTWO"},
 };
 
 } // namespace tables

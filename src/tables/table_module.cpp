@@ -83,7 +83,7 @@ void declareFilterParameters(RADOTable &table) {
     const tables::Table *stored = tables::findTable(table.TableName);
     if (!stored || !table.PFilter.contains(u':'))
         return;
-    const std::vector<tables::Field> columns = tables::writtenOut(stored->columns);
+    const std::vector<tables::Field> columns = tables::columnsOf(*stored);
     for (const QRegularExpressionMatch &match : comparison.globalMatch(table.PFilter)) {
         const tables::Field *column = tables::findField(columns, match.captured(1));
         if (column && !table.Parameters.FindParam(match.captured(2)))
@@ -155,7 +155,7 @@ void TableModule::createQueries() {
         query->LockType = row->readOnly ? TLockType::ReadOnly : TLockType::Optimistic;
         query->CommandTimeout = row->timeOut;
         query->SetSQL(row->sql.toString());
-        for (const tables::Field &parameter : row->parameters) {
+        for (const tables::Field &parameter : tables::writtenOut(row->parameters)) {
             if (TParam *inText = query->Parameters.FindParam(parameter.name))
                 inText->DataType = fieldTypeOf(parameter.type);
             else

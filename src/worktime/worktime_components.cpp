@@ -9,13 +9,9 @@ constexpr QStringView dayOfCalendar =
     u"([X_I_ROKU]=:IRokKalendarza) AND ([MIESIAC]=:NMiesiac) AND ([DZIEN]=:NDzien)";
 
 constexpr List<Field> workCardFields = {
-    {.name = u"X_ILISTA",
-     .type = Type::integer,
-     .lookup = {.key = u"X_IPOZLIST", .component = u"LDM.LkPozListT", .result = u"X_ILista"}},
-    {.name = u"NR_LISTY", .lookup = {.key = u"X_ILISTA", .component = u"LDM.LkListaT", .result = u"Numer"}},
-    {.name = u"L_ZAMK",
-     .type = Type::boolean,
-     .lookup = {.key = u"X_ILISTA", .component = u"LDM.LkListaT", .result = u"Zamknieta"}},
+    {.name = u"X_ILISTA", .type = Type::integer, .lookup = u"X_IPOZLIST -> LDM.LkPozListT.X_ILista"},
+    {.name = u"NR_LISTY", .lookup = u"X_ILISTA -> LDM.LkListaT.Numer"},
+    {.name = u"L_ZAMK", .type = Type::boolean, .lookup = u"X_ILISTA -> LDM.LkListaT.Zamknieta"},
     {.name = u"Okres",
      .size = 7,
      .origin = u"cast([ROK] as varchar(4))+'-'+right('0'+cast([MIESIAC] as varchar(2)),2)"},
@@ -29,18 +25,16 @@ constexpr List<Field> leaveCardFields = {
     {.name = u"LK_POZ_L",
      .type = Type::integer,
      .label = u"Poz.listy",
-     .lookup = {.key = u"X_I_POZ_LISTY", .component = u"LDM.LkPozListT", .result = u"X_Lp"}},
+     .lookup = u"X_I_POZ_LISTY -> LDM.LkPozListT.X_Lp"},
     {.name = u"LK_DATA_WYPL",
      .type = Type::date,
      .label = u"Data wypłaty",
-     .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}},
-    {.name = u"LK_NR_LISTY_P",
-     .label = u"Nr listy płac",
-     .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Numer"}},
+     .lookup = u"X_I_LISTY -> LDM.LkListaT.Data_wyplaty"},
+    {.name = u"LK_NR_LISTY_P", .label = u"Nr listy płac", .lookup = u"X_I_LISTY -> LDM.LkListaT.Numer"},
     {.name = u"LK_L_ZAMK",
      .type = Type::boolean,
      .label = u"Lista zamk.",
-     .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Zamknieta"}},
+     .lookup = u"X_I_LISTY -> LDM.LkListaT.Zamknieta"},
     // The same minutes once more, to be shown as hours.
     {.name = u"N_IL_GODZ", .type = Type::integer, .label = u"Ilość godz.", .origin = u"[IL_GODZ]"},
     {.name = u"N_LIMIT_GODZ", .type = Type::integer, .label = u"Limit godz.", .origin = u"[LIMIT_GODZ]"},
@@ -52,29 +46,20 @@ constexpr List<Field> leaveCardFields = {
      .type = Type::integer,
      .label = u"Kor.pozost.godz.",
      .origin = u"[KOR_POZOST_GODZ]"},
-    {.name = u"Zastepca",
-     .lookup = {.key = u"X_IZastepca", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+    {.name = u"Zastepca", .lookup = u"X_IZastepca -> LDM.LkPracownikT.Nazwisko_Imie"},
 };
 
 // clang-format off
 #define COST_PLACE_NAMES \
-    {.name = u"DZIAL", \
-     .lookup = {.key = u"X_I_DZIALU", .component = u"PDM.LkDzialT", .result = u"Nazwa"}}, \
-    {.name = u"ZLECENIE", .lookup = {.key = u"X_I_ZLEC", .component = u"tblZlec", .result = u"NAZWA"}}, \
-    {.name = u"ODDZIAL", \
-     .lookup = {.key = u"X_I_ODDZIALU", .component = u"BDM.LkOddzialT", .result = u"Nazwa"}}, \
-    {.name = u"ZESPOL", \
-     .lookup = {.key = u"X_I_ZESPOLU", .component = u"BDM.LkZespolT", .result = u"Nazwa"}}, \
-    {.name = u"JEDNOSTKA", \
-     .lookup = {.key = u"X_I_JEDNOSTKI", .component = u"BDM.LkJednostkaT", .result = u"Nazwa"}}, \
-    {.name = u"PROJEKT_1", \
-     .lookup = {.key = u"X_I_PROJ_1", .component = u"tblProjKoszty1", .result = u"NAZWA"}}, \
-    {.name = u"PROJEKT_2", \
-     .lookup = {.key = u"X_I_PROJ_2", .component = u"tblProjKoszty2", .result = u"NAZWA"}}, \
-    {.name = u"PROJEKT_3", \
-     .lookup = {.key = u"X_I_PROJ_3", .component = u"tblProjKoszty3", .result = u"NAZWA"}}, \
-    {.name = u"PRACODAWCA", \
-     .lookup = {.key = u"X_I_PRACODAWCY", .component = u"BDM.LkPracodawcyT", .result = u"Pracodawca"}}
+    {.name = u"DZIAL", .lookup = u"X_I_DZIALU -> PDM.LkDzialT.Nazwa"}, \
+    {.name = u"ZLECENIE", .lookup = u"X_I_ZLEC -> tblZlec.NAZWA"}, \
+    {.name = u"ODDZIAL", .lookup = u"X_I_ODDZIALU -> BDM.LkOddzialT.Nazwa"}, \
+    {.name = u"ZESPOL", .lookup = u"X_I_ZESPOLU -> BDM.LkZespolT.Nazwa"}, \
+    {.name = u"JEDNOSTKA", .lookup = u"X_I_JEDNOSTKI -> BDM.LkJednostkaT.Nazwa"}, \
+    {.name = u"PROJEKT_1", .lookup = u"X_I_PROJ_1 -> tblProjKoszty1.NAZWA"}, \
+    {.name = u"PROJEKT_2", .lookup = u"X_I_PROJ_2 -> tblProjKoszty2.NAZWA"}, \
+    {.name = u"PROJEKT_3", .lookup = u"X_I_PROJ_3 -> tblProjKoszty3.NAZWA"}, \
+    {.name = u"PRACODAWCA", .lookup = u"X_I_PRACODAWCY -> BDM.LkPracodawcyT.Pracodawca"}
 // clang-format on
 
 // clang-format off
@@ -90,16 +75,10 @@ constexpr List<Field> leaveCardFields = {
 constexpr List<Field> processStaffFields = {
     {.name = u"Nazwisko",
      .label = u"Nazwisko i imię",
-     .lookup = {.key = u"X_I_Pracownik", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
-    {.name = u"Kalendarz",
-     .size = 30,
-     .lookup = {.key = u"X_I_Zatr", .component = u"BDM.LkZatrT", .result = u"Kalendarz"}},
-    {.name = u"Zatrudnienie",
-     .size = 25,
-     .lookup = {.key = u"X_I_Zatr", .component = u"BDM.LkZatrT", .result = u"AzNazwa"}},
-    {.name = u"Stanowisko",
-     .size = 100,
-     .lookup = {.key = u"X_I_Zatr", .component = u"BDM.LkZatrT", .result = u"Stanowisko"}},
+     .lookup = u"X_I_Pracownik -> LDM.LkPracownikT.Nazwisko_Imie"},
+    {.name = u"Kalendarz", .size = 30, .lookup = u"X_I_Zatr -> BDM.LkZatrT.Kalendarz"},
+    {.name = u"Zatrudnienie", .size = 25, .lookup = u"X_I_Zatr -> BDM.LkZatrT.AzNazwa"},
+    {.name = u"Stanowisko", .size = 100, .lookup = u"X_I_Zatr -> BDM.LkZatrT.Stanowisko"},
     UNIT_OF_EMPLOYEE("Oddzial", "Oddział"),
     UNIT_OF_EMPLOYEE("Dzial", "Dział"),
     UNIT_OF_EMPLOYEE("Zespol", "Zespół"),
@@ -137,10 +116,8 @@ constexpr List<Component> worktimeComponents = {
      .details = u"Parametry karty pracy",
      .fields =
          {
-             {.name = u"RODZKOSZT",
-              .lookup = {.key = u"X_I_RODZKOSZT", .component = u"tblLkRodzKoszt", .result = u"NAZWA"}},
-             {.name = u"NUMKOSZT",
-              .lookup = {.key = u"X_I_RODZKOSZT", .component = u"tblLkRodzKoszt", .result = u"NR"}},
+             {.name = u"RODZKOSZT", .lookup = u"X_I_RODZKOSZT -> tblLkRodzKoszt.NAZWA"},
+             {.name = u"NUMKOSZT", .lookup = u"X_I_RODZKOSZT -> tblLkRodzKoszt.NR"},
          },
      .confirmDelete = true},
     {.name = u"tblKartaPracy",
@@ -159,12 +136,9 @@ constexpr List<Component> worktimeComponents = {
      .order = u"X_I_HISTORII;ROK;MIESIAC",
      .master = {.source = u"PDM.ZatrS", .column = u"X_I_HISTORII", .custom = true},
      .filter = u"[ROK]=:Rok AND [MIESIAC]=:Miesiac",
-     .columns = {u"X_I",        u"X_I_HISTORII", u"X_I_KALENDARZA", u"ROK",
-                 u"MIESIAC",    u"NDP",          u"NGPK",           u"NGP",
-                 u"DP",         u"KOREKTA",      u"ZAPL_50",        u"ZAPL_100",
-                 u"X_IPOZLIST", u"WYPL_NA_KL",   u"WYPL_KOREKTA",   u"DONALICZ",
-                 u"ODD_50",     u"ODD_100",      u"URL_MOD",        u"USR_MOD",
-                 u"OKR_100",    u"X_DNI_WLASNE", u"X_DNI_WG_PLANU", u"X_DNI_BEZ_ZMIANY"},
+     .columns = u"X_I, X_I_HISTORII, X_I_KALENDARZA, ROK, MIESIAC, NDP, NGPK, NGP, DP, KOREKTA, ZAPL_50, "
+                u"ZAPL_100, X_IPOZLIST, WYPL_NA_KL, WYPL_KOREKTA, DONALICZ, ODD_50, ODD_100, URL_MOD, "
+                u"USR_MOD, OKR_100, X_DNI_WLASNE, X_DNI_WG_PLANU, X_DNI_BEZ_ZMIANY",
      .refresh = false},
     // The yearly card: one row for each year of the employment, which its first month stands for.
     {.name = u"tblListaObecn",
@@ -204,8 +178,7 @@ constexpr List<Component> worktimeComponents = {
      .details = u"Biblioteka zleceń",
      .source = u"ZlecS",
      .order = u"X_J",
-     .fields = {{.name = u"GRUPA",
-                 .lookup = {.key = u"X_I_GRUPY", .component = u"tblGrupZlec", .result = u"Nazwa"}}},
+     .fields = {{.name = u"GRUPA", .lookup = u"X_I_GRUPY -> tblGrupZlec.Nazwa"}},
      .autoTransact = true,
      .confirmDelete = true,
      .confirmPost = true},
@@ -216,17 +189,14 @@ constexpr List<Component> worktimeComponents = {
      .details = u"Symbole kont zleceń",
      .order = u"X_I_Dzial;X_I_SymbKonta",
      .master = {.source = u"ZlecS", .column = u"X_I_Dzial", .custom = true},
-     .fields = {{.name = u"Nazwa",
-                 .size = 50,
-                 .lookup = {.key = u"X_I_SymbKonta", .component = u"BDM.SymboleKontT", .result = u"Nazwa"}}},
+     .fields = {{.name = u"Nazwa", .size = 50, .lookup = u"X_I_SymbKonta -> BDM.SymboleKontT.Nazwa"}},
      .confirmDelete = true},
     {.name = u"tblRodzKoszt",
      .table = u"RODZ_KO",
      .outwardName = u"RODZAJE KOSZTÓW",
      .details = u"Biblioteka rodzajów kosztów",
      .order = u"X_I",
-     .fields = {{.name = u"RODZ_PROP",
-                 .lookup = {.key = u"X_IRODZAJ", .component = u"tblLkRodzKoszt", .result = u"NAZWA"}}},
+     .fields = {{.name = u"RODZ_PROP", .lookup = u"X_IRODZAJ -> tblLkRodzKoszt.NAZWA"}},
      .confirmDelete = true},
     {.name = u"tblLkRodzKoszt", .table = u"RODZ_KO"},
     {.name = u"tblKoszty",
@@ -259,8 +229,7 @@ constexpr List<Component> worktimeComponents = {
      .fields =
          {
              COST_PLACE_NAMES,
-             {.name = u"NAZWA",
-              .lookup = {.key = u"RODZAJ", .component = u"tblLkRodzKoszt", .result = u"NAZWA"}},
+             {.name = u"NAZWA", .lookup = u"RODZAJ -> tblLkRodzKoszt.NAZWA"},
          }},
     {.name = u"tblFKoszty",
      .table = u"FKoszty",
@@ -352,9 +321,9 @@ constexpr List<Component> worktimeComponents = {
      .table = u"UMPRACA",
      .order = u"Data_zawarcia_umowy;X_I",
      .filter = u"([X_IAktZatrudnienie]=:IZatr)",
-     .columns = {u"X_I", u"X_IAktZatrudnienie", u"Typ_umowy", u"Data_zawarcia_umowy",
-                 u"Data_rozpoczecia_pracy", u"Data_zakonczenia_pracy", u"OkresOd", u"OkresDo",
-                 u"Etat_licznik", u"Etat_mianownik", u"Etat_okres", u"X_IAngaz"},
+     .columns =
+         u"X_I, X_IAktZatrudnienie, Typ_umowy, Data_zawarcia_umowy, Data_rozpoczecia_pracy, "
+         u"Data_zakonczenia_pracy, OkresOd, OkresDo, Etat_licznik, Etat_mianownik, Etat_okres, X_IAngaz",
      .readOnly = true},
     {.name = u"tblNieobecn",
      .table = u"OkresHis",
@@ -386,28 +355,17 @@ constexpr List<Field> fixedKeyFields = {
     {.name = u"X_I", .type = Type::identity},
     {.name = u"X_N", .type = Type::smallint},
     {.name = u"X_I_Z", .type = Type::integer},
-    {.name = u"Zlecenie",
-     .size = 30,
-     .lookup = {.key = u"X_I_Z", .component = u"tblZlec", .result = u"NAZWA"}},
+    {.name = u"Zlecenie", .size = 30, .lookup = u"X_I_Z -> tblZlec.NAZWA"},
     {.name = u"X_I_D", .type = Type::integer},
-    {.name = u"Dzial",
-     .size = 80,
-     .lookup = {.key = u"X_I_D", .component = u"PDM.LkDzialT", .result = u"Nazwa"}},
+    {.name = u"Dzial", .size = 80, .lookup = u"X_I_D -> PDM.LkDzialT.Nazwa"},
     {.name = u"X_I_O", .type = Type::integer},
-    {.name = u"Oddzial",
-     .size = 80,
-     .lookup = {.key = u"X_I_O", .component = u"BDM.LkOddzialT", .result = u"Nazwa"}},
+    {.name = u"Oddzial", .size = 80, .lookup = u"X_I_O -> BDM.LkOddzialT.Nazwa"},
     {.name = u"X_I_ZS", .type = Type::integer},
-    {.name = u"Zespol",
-     .size = 80,
-     .lookup = {.key = u"X_I_ZS", .component = u"BDM.LkZespolT", .result = u"Nazwa"}},
+    {.name = u"Zespol", .size = 80, .lookup = u"X_I_ZS -> BDM.LkZespolT.Nazwa"},
 };
 
 constexpr List<Field> overtimeParameters = {
-    {.name = u"IZatr", .type = Type::integer},
-    {.name = u"Year1", .type = Type::integer},
-    {.name = u"Year2", .type = Type::integer},
-    {.name = u"Month", .type = Type::integer},
+    {.name = u"IZatr, Year1, Year2, Month", .type = Type::integer},
 };
 
 constexpr List<Query> worktimeQueries = {
@@ -421,9 +379,7 @@ constexpr List<Query> worktimeQueries = {
             u"[X_I_KARTY]=:IKarty",
      .parameters =
          {
-             {.name = u"Dzien", .type = Type::integer},
-             {.name = u"IZatr", .type = Type::integer},
-             {.name = u"IKarty", .type = Type::integer},
+             {.name = u"Dzien, IZatr, IKarty", .type = Type::integer},
          },
      .readOnly = true},
     {.name = u"qryPozKP50"},

@@ -142,7 +142,7 @@ TEST_P(OtherServers, KeepAnEmployeesPolishTextsInTheirDeclaredLength) {
     RADOTable &people = *PDM->PracownikT;
     people.Reopen();
     people.Append();
-    for (const tables::Field &column : tables::writtenOut(tables::findTable(people.TableName)->columns))
+    for (const tables::Field &column : tables::columnsOf(*tables::findTable(people.TableName)))
         if (TField *field = people.FindField(column.name.toString());
             field && column.type == tables::Type::string && !field->ReadOnly) {
             EXPECT_EQ(field->Size, tables::sizeOf(column)) << field->FieldName.toStdString();

@@ -48,7 +48,7 @@ protected:
         component.Name = table.name.toString() + u'T';
         component.TableName = table.name.toString();
         component.AutoSystemFields = false;
-        for (const tables::Field &field : table.columns)
+        for (const tables::Field &field : tables::columnsOf(table))
             declareField(component, field);
         return component;
     }

@@ -60,7 +60,7 @@ TEST_F(OlderDatabase, GetsColumnsFilledFromOlderOnes) {
 
 TEST_F(OlderDatabase, KeepsTheKeysOfAssessmentsThatTheServerNumbered) {
     run(u"DROP TABLE OCENA"_s);
-    std::vector<tables::Field> columns = tables::writtenOut(tables::findTable(u"OCENA")->columns);
+    std::vector<tables::Field> columns = tables::columnsOf(*tables::findTable(u"OCENA"));
     columns.front().type = tables::Type::identity;
     run(SqlDialect().createTable(u"OCENA"_s, tables::definitions(columns)).front());
     run(u"INSERT INTO OCENA (X_IPracownika) VALUES (1), (1), (1)"_s);

@@ -143,7 +143,7 @@ protected:
         const int handle = int(table.Tag);
         Row &row = written[&table];
         ++rowNumber;
-        for (const tables::Field &column : tables::writtenOut(tables::findTable(table.TableName)->columns))
+        for (const tables::Field &column : tables::columnsOf(*tables::findTable(table.TableName)))
             if (column.type != tables::Type::identity)
                 row[column.name.toString().toUpper()] = sampleValue(column, rowNumber);
         meetFilter(handle, table.PFilter, row);

@@ -26,7 +26,7 @@ Variant dayOf(int year, int month, int day) { return Variant::dateTime(encodeDat
 } // namespace
 
 TEST(FieldCatalogue, EveryIdStandsOnceAndEveryAmountHasItsColumn) {
-    const auto columns = tables::writtenOut(tables::findTable(u"PARAM_PS")->columns);
+    const auto columns = tables::columnsOf(*tables::findTable(u"PARAM_PS"));
     std::set<int> ids;
     std::map<tpOps, int> types;
     int typedIn = 0, overwritable = 0, kept = 0, unused = 0;

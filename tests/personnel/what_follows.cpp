@@ -278,7 +278,7 @@ const struct {
 TEST(WhatFollows, NamesEachColumnThatARuleReads) {
     QHash<QString, QSet<QString>> columnsOf; // in capitals
     for (const tables::Table *table : tables::allTables())
-        for (const tables::Field &column : tables::writtenOut(table->columns))
+        for (const tables::Field &column : tables::columnsOf(*table))
             columnsOf[table->name.toString().toUpper()].insert(column.name.toString().toUpper());
     for (const StoredValue &value : storedValues())
         for (const Cause &cause : value.causes) {

@@ -20,9 +20,8 @@ constexpr Module sample = {
                         {.name = u"Sum", .type = Type::currency}}},
             {.name = u"B",
              .like = u"A",
-             .columns = {u"X_I", u"Name"},
-             .fields = {{.name = u"Other", .lookup = {.key = u"X_I", .component = u"A", .result = u"Sum"}},
-                        {.name = u"NAME", .size = 5}}},
+             .columns = u"X_I, Name",
+             .fields = {{.name = u"Other", .lookup = u"X_I -> A.Sum"}, {.name = u"NAME", .size = 5}}},
         },
 };
 

@@ -36,7 +36,7 @@ void checkTable(const Table &table) {
     const QString where = table.name.toString();
     QSet<QString> names;
     int identities = 0;
-    for (const Field &column : writtenOut(table.columns)) {
+    for (const Field &column : columnsOf(table)) {
         checkField(where, column);
         check(!names.contains(column.name.toString().toUpper()), where, u"twice", column.name);
         names.insert(column.name.toString().toUpper());
@@ -110,7 +110,7 @@ void checkComponent(const Module &module, const Component &component) {
     check(component.like.isEmpty() || findComponent(module, component.like), where, u"like unknown component",
           component.like);
     const std::vector<Field> fields = fieldsOf(module, component);
-    for (QStringView column : component.columns)
+    for (QStringView column : component.columns.split(u", ", Qt::SkipEmptyParts))
         check(findField(fields, column), where, u"selects unknown column", column);
     for (const Field &field : fields) {
         checkField(where, field);
@@ -135,12 +135,12 @@ TEST(Consistency, tables) {
     }
 }
 
-TEST(Consistency, numberedFieldsAreWrittenOut) {
+TEST(Consistency, rowsForSeveralFieldsAreWrittenOut) {
     QStringList names;
     for (const Field &field :
-         writtenOut({{.name = u"A"}, {.name = u"X_##Zadany", .count = 2}, {.name = u"P#", .count = 10}}))
+         writtenOut({{.name = u"A, B"}, {.name = u"X_##Zadany", .count = 2}, {.name = u"P#", .count = 10}}))
         names += field.name.toString();
-    EXPECT_EQ(names.join(u' '), u"A X_01Zadany X_02Zadany P1 P2 P3 P4 P5 P6 P7 P8 P9 P10"_s);
+    EXPECT_EQ(names.join(u' '), u"A B X_01Zadany X_02Zadany P1 P2 P3 P4 P5 P6 P7 P8 P9 P10"_s);
 }
 
 TEST(Consistency, components) {

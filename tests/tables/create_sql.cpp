@@ -24,14 +24,15 @@ TEST(CreateSql, columnTypes) {
         {{.name = u"X_I", .type = Type::identity}, u"[X_I] int IDENTITY (1, 1) NOT NULL PRIMARY KEY"_s},
     };
     for (const auto &[column, expected] : cases)
-        EXPECT_EQ(createTable({.name = u"T", .columns = {column}, .stamps = false}),
+        EXPECT_EQ(createTable({.name = u"T", .hasKey = false, .columns = {column}, .stamps = false}),
                   u"CREATE TABLE dbo.[T] (%1)"_s.arg(expected));
 }
 
 TEST(CreateSql, everyTableIsStamped) {
-    EXPECT_EQ(createTable({.name = u"T", .columns = {{.name = u"A", .type = Type::integer}}}),
-              u"CREATE TABLE dbo.[T] ([A] int NULL, [X_F6] smallint NULL, [X_F7] smallint NULL, "
-              "[X_F6DataCzas] datetime NULL, [X_F7DataCzas] datetime NULL)"_s);
+    EXPECT_EQ(
+        createTable({.name = u"T", .hasKey = false, .columns = {{.name = u"A", .type = Type::integer}}}),
+        u"CREATE TABLE dbo.[T] ([A] int NULL, [X_F6] smallint NULL, [X_F7] smallint NULL, "
+        "[X_F6DataCzas] datetime NULL, [X_F7DataCzas] datetime NULL)"_s);
 }
 
 TEST(CreateSql, indexesAndFirstRowsComeWithTheTable) {

@@ -45,7 +45,7 @@ KnownNames namesOf(const tables::Module &module, const tables::Component &compon
         known.fields += u"LP"_s;
     if (!table)
         return known;
-    known.columns = inCapitals(tables::writtenOut(table->columns));
+    known.columns = inCapitals(tables::columnsOf(*table));
     known.fields += u"X_CRC"_s;
     if (table->database != tables::Database::common)
         known.fields += QSet<QString>{u"X_IPCD"_s, u"FIRMA_PRACODAWCA"_s};

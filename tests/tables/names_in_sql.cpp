@@ -34,7 +34,7 @@ public:
     ColumnCheck() {
         for (const tables::Table *table : tables::allTables()) {
             QSet<QString> &columns = columnsOf[table->name.toString().toUpper()];
-            for (const tables::Field &column : tables::writtenOut(table->columns))
+            for (const tables::Field &column : tables::columnsOf(*table))
                 columns.insert(column.name.toString().toUpper());
             columns += {u"X_I"_s,          u"X_J"_s,          u"X_P"_s,    u"X_F6"_s, u"X_F7"_s,
                         u"X_F6DATACZAS"_s, u"X_F7DATACZAS"_s, u"X_IPCD"_s, u"X_CRC"_s};

@@ -38,10 +38,7 @@ class Editing : public ScratchCompany {
 protected:
     RADOTable &department = create(u"DzialT"_s, departments);
     RADOTable &person =
-        create(u"OsobaT"_s, people,
-               {{.name = u"Dzial",
-                 .size = 40,
-                 .lookup = {.key = u"X_IDzial", .component = u"DzialT", .result = u"Nazwa"}}});
+        create(u"OsobaT"_s, people, {{.name = u"Dzial", .size = 40, .lookup = u"X_IDzial -> DzialT.Nazwa"}});
 
     Editing() {
         person._OutTableName = u"Osoby"_s;

@@ -45,21 +45,14 @@ TEST_F(Lookups, ReachThroughOtherLookupsDatabasesAndTheSameTable) {
     create(u"KrajT"_s, countries);
     RADOTable &table =
         declare(u"T"_s, staff::people,
-                {{.name = u"IKraj",
-                  .type = Type::integer,
-                  .lookup = {.key = u"X_IDzial", .component = u"DzialT", .result = u"X_IKraj"}},
-                 {.name = u"Kraj", .lookup = {.key = u"IKraj", .component = u"KrajT", .result = u"Nazwa"}},
-                 {.name = u"Opis",
-                  .size = 5,
-                  .lookup = {.key = u"X_IDzial", .component = u"DzialT", .result = u"Opis"}},
-                 {.name = u"Szef", .lookup = {.key = u"X_ISzef", .component = u"T", .result = u"Nazwisko"}},
-                 {.name = u"KrajSzefa", .lookup = {.key = u"X_ISzef", .component = u"T", .result = u"Kraj"}},
-                 {.name = u"SzefSzefa", .lookup = {.key = u"X_ISzef", .component = u"T", .result = u"Szef"}},
-                 {.name = u"IDzialSzefa",
-                  .type = Type::integer,
-                  .lookup = {.key = u"X_ISzef", .component = u"T", .result = u"X_IDzial"}},
-                 {.name = u"DzialSzefa",
-                  .lookup = {.key = u"IDzialSzefa", .component = u"DzialT", .result = u"Nazwa"}}});
+                {{.name = u"IKraj", .type = Type::integer, .lookup = u"X_IDzial -> DzialT.X_IKraj"},
+                 {.name = u"Kraj", .lookup = u"IKraj -> KrajT.Nazwa"},
+                 {.name = u"Opis", .size = 5, .lookup = u"X_IDzial -> DzialT.Opis"},
+                 {.name = u"Szef", .lookup = u"X_ISzef -> T.Nazwisko"},
+                 {.name = u"KrajSzefa", .lookup = u"X_ISzef -> T.Kraj"},
+                 {.name = u"SzefSzefa", .lookup = u"X_ISzef -> T.Szef"},
+                 {.name = u"IDzialSzefa", .type = Type::integer, .lookup = u"X_ISzef -> T.X_IDzial"},
+                 {.name = u"DzialSzefa", .lookup = u"IDzialSzefa -> DzialT.Nazwa"}});
     const std::pair<QStringView, QString> expected[] = {
         {u"Kraj", u"Polska,Czechy,Polska,Czechy"_s},
         {u"Opis", u"na pi,,na pi,"_s},
@@ -99,8 +92,7 @@ TEST_F(Lookups, StayWithTheDatasetWhereTheServerCannotAnswer) {
     EXPECT_EQ(shown(people, u"Dzial"), u"Ka,Pł,Ka,Pł"_s);
 
     RADOTable &commonTable =
-        create(u"KrajT"_s, countries,
-               {{.name = u"Dzial", .lookup = {.key = u"X_I", .component = u"DzialT", .result = u"Nazwa"}}});
+        create(u"KrajT"_s, countries, {{.name = u"Dzial", .lookup = u"X_I -> DzialT.Nazwa"}});
     EXPECT_EQ(shown(commonTable, u"Dzial"), u"Kadry,Płace"_s);
     EXPECT_EQ(commonTable.FieldByName(u"Dzial").FieldKind, TFieldKind::Lookup);
 

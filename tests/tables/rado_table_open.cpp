@@ -73,7 +73,8 @@ TEST_F(Opening, ShowsTheRowsOfTheEmployerAndOfNone) {
     EXPECT_EQ(contracts.R_RecordCount(), 4);
 
     // Without X_I the caller's filter stays out of the text, and so doesn't begin its condition.
-    RADOTable &keyless = declare(u"NumeryT"_s, {.name = u"UMOWA", .columns = {{.name = u"Numer"}}});
+    RADOTable &keyless =
+        declare(u"NumeryT"_s, {.name = u"UMOWA", .hasKey = false, .columns = {{.name = u"Numer"}}});
     keyless.CFilter = u"1=0"_s;
     EXPECT_EQ(shown(keyless, u"Numer"), u"A1,A2"_s);
 }
@@ -89,6 +90,7 @@ TEST_F(Opening, StandsOnTheFirstRowOfItsOrder) {
 
 TEST_F(Opening, LetsTheServerGroupAndOrderAServerSideTable) {
     RADOTable &sums = declare(u"TmpSumyT"_s, {.name = u"UMOWA",
+                                              .hasKey = false,
                                               .columns = {{.name = u"X_IOsoba", .type = Type::integer},
                                                           {.name = u"Ost", .origin = u"max(Numer)"}}});
     sums.CursorLocation = TCursorLocation::Server;
@@ -114,7 +116,7 @@ TEST_F(Opening, KeepsTheOldTextWithEventsOffAndTheOwnersTextWithoutATable) {
         EXPECT_EQ(shown(contracts, u"Numer"), rows);
     }
 
-    RADOTable &own = declare(u"OwnT"_s, {.columns = {{.name = u"Numer"}}});
+    RADOTable &own = declare(u"OwnT"_s, {.hasKey = false, .columns = {{.name = u"Numer"}}});
     own.SetSQL(u"SELECT Numer FROM UMOWA WHERE X_I=:Ide AND :D_Dzien>'2020-01-01' AND Numer=:Numer"_s);
     own.InitializeParameters = [&](TDataSet &) {
         own.Parameters[0].Value = 3;

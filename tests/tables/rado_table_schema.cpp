@@ -186,12 +186,12 @@ TEST_F(Upkeep, TheTableOfLocksIsMadeWithItsUniqueKey) {
 }
 
 TEST_F(Upkeep, FieldsFitTheColumnsOfTheirDatabase) {
-    RADOTable &note = declare(
-        u"NotatkaT"_s,
-        {.name = u"NOTATKI",
-         .columns = {identity, {.name = u"X_IDok", .type = Type::integer}, {.name = u"Temat"}}},
-        {{.name = u"Skrot", .origin = u"left([Temat],3)"},
-         {.name = u"Dokument", .lookup = {.key = u"X_IDok", .component = u"DokumentT", .result = u"Nazwa"}}});
+    RADOTable &note =
+        declare(u"NotatkaT"_s,
+                {.name = u"NOTATKI",
+                 .columns = {identity, {.name = u"X_IDok", .type = Type::integer}, {.name = u"Temat"}}},
+                {{.name = u"Skrot", .origin = u"left([Temat],3)"},
+                 {.name = u"Dokument", .lookup = u"X_IDok -> DokumentT.Nazwa"}});
     FLDaneX = {{u"Nazwa"_s, 80, u"Dokumenty"_s, 231},
                {u"OPIS"_s, 16, u"DOKUMENTY"_s, 99},
                {u"Temat"_s, 50, u"NOTATKI"_s, 231}};

@@ -82,7 +82,8 @@ TEST_F(Selection, IsAskedForAndFilteredInBothWaysOfKeepingIt) {
 }
 
 TEST_F(Selection, OfAReportsRowsGoesByTheirNumbersUnderItsName) {
-    RADOTable &report = declare(u"ProbaTable"_s, {.columns = {{.name = u"X_P", .type = Type::integer},
+    RADOTable &report = declare(u"ProbaTable"_s, {.hasKey = false,
+                                                  .columns = {{.name = u"X_P", .type = Type::integer},
                                                               {.name = u"X_R", .type = Type::integer}}});
     report.TempName = u"Raport"_s;
     report.SetSQL(report.ChangeUserConsts(u"SELECT <HIGHLIGHT> FROM OSOBA WHERE X_I>2"_s));

@@ -13,8 +13,7 @@ namespace {
 constexpr tables::Field superior = {
     .name = u"Szef",
     .origin = u"select top 1 A.[Nazwisko] from OSOBA A with (nolock) where A.[X_I]=OSOBA.[X_ISzef]"};
-constexpr tables::Field department = {
-    .name = u"Dzial", .lookup = {.key = u"X_IDzial", .component = u"DzialT", .result = u"Nazwa"}};
+constexpr tables::Field department = {.name = u"Dzial", .lookup = u"X_IDzial -> DzialT.Nazwa"};
 
 class FollowedRows : public Staff {
 protected:

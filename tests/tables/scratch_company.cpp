@@ -141,7 +141,7 @@ RADOTable &ScratchCompany::declare(const QString &name, const tables::Table &tab
     component.TableName = table.name.toString();
     component._Bin = table.database != tables::Database::company;
     component.AutoSystemFields = table.stamps;
-    for (const tables::List<tables::Field> &fields : {table.columns, more})
+    for (const std::vector<tables::Field> &fields : {tables::columnsOf(table), tables::writtenOut(more)})
         for (const tables::Field &field : fields) {
             declareField(component, field);
             if (!field.lookup.component.isEmpty()) // one that was declared before, or this one

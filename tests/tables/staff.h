@@ -55,8 +55,7 @@ protected:
     }
 
     RADOTable &departments = create(QStringLiteral("DzialT"), staff::departments);
-    RADOTable &people = create(
-        QStringLiteral("OsobaT"), staff::people,
-        {{.name = u"Dzial", .lookup = {.key = u"X_IDzial", .component = u"DzialT", .result = u"Nazwa"}}});
+    RADOTable &people = create(QStringLiteral("OsobaT"), staff::people,
+                               {{.name = u"Dzial", .lookup = u"X_IDzial -> DzialT.Nazwa"}});
     RADOTable &contracts = create(QStringLiteral("UmowaT"), staff::contracts);
 };

@@ -10,7 +10,7 @@ namespace {
 using NamedValues = std::vector<std::pair<QStringView, Variant>>;
 
 bool holdsMoments(QStringView table, QStringView column) {
-    return std::ranges::any_of(tables::findTable(table)->columns, [&](const tables::Field &field) {
+    return std::ranges::any_of(tables::columnsOf(*tables::findTable(table)), [&](const tables::Field &field) {
         return tables::sameName(field.name, column) &&
                (field.type == tables::Type::date || field.type == tables::Type::time ||
                 field.type == tables::Type::dateTime);
@@ -34,7 +34,7 @@ int putRow(QStringView table, NamedValues values, Values more) {
     values.insert(values.end(), more);
     const QString highest = u"SELECT MAX([X_I]) FROM "_s + table.toString();
     // Far from the keys that the components count out.
-    if (tables::findTable(table)->columns.begin()->type != tables::Type::identity)
+    if (tables::columnsOf(*tables::findTable(table)).front().type != tables::Type::identity)
         values.insert(values.begin(), {u"X_I", std::max(selectValue(highest).toInt(), 5000) + 1});
     RADOTable anonymous;
     anonymous.TableName = table.toString();

@@ -113,9 +113,7 @@ constexpr Table benefitCards = {
             {.name = u"E_ZLA", .type = Type::boolean, .label = u"e-ZLA"},
             {.name = u"E_ZLA_IDE", .type = Type::integer, .label = u"@eZLA_Ide"},
             {.name = u"X_I_DZIECKA", .type = Type::integer, .label = u"@IDziecka"},
-            {.name = u"Kwarantanna", .type = Type::boolean},
-            {.name = u"Izolacja", .type = Type::boolean},
-            {.name = u"OpiekaDzieckoZamknieciePlacowki", .type = Type::boolean},
+            {.name = u"Kwarantanna, Izolacja, OpiekaDzieckoZamknieciePlacowki", .type = Type::boolean},
             {.name = u"Uwagi", .type = Type::memo},
             {.name = u"X_PODST_WPISANA", .type = Type::boolean, .label = u"@PodstWpisana"}, // base or amount
         },
@@ -127,19 +125,10 @@ constexpr Table benefitBaseMonths = {
     .name = u"POZ_KRTZ",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_KARTY", .type = Type::integer},
-            {.name = u"MC", .type = Type::smallint},
-            {.name = u"ROK", .type = Type::smallint},
-            {.name = u"NDP", .type = Type::smallint},
-            {.name = u"DPU", .type = Type::smallint},
-            {.name = u"PODST_CHOR", .type = Type::currency},
-            {.name = u"PODST_CHOR3", .type = Type::currency},
-            {.name = u"PODST_CHOR6", .type = Type::currency},
-            {.name = u"PODST_CHOR12", .type = Type::currency},
-            {.name = u"PROC_SKL", .type = Type::real},
-            {.name = u"PROC_SKL12", .type = Type::real},
-            {.name = u"WSP_REWAL", .type = Type::real},
+            {.name = u"MC, ROK, NDP, DPU", .type = Type::smallint},
+            {.name = u"PODST_CHOR, PODST_CHOR3, PODST_CHOR6, PODST_CHOR12", .type = Type::currency},
+            {.name = u"PROC_SKL, PROC_SKL12, WSP_REWAL", .type = Type::real},
             {.name = u"ZAL", .type = Type::boolean}, // the month counts into the base
             {.name = u"KOREKTA", .type = Type::boolean},
             {.name = u"BO", .type = Type::boolean}, // taken from the opening balance

@@ -6,11 +6,8 @@ constexpr Table childcareRequests = {
     .name = u"DZIECI_WNIOSKIURL",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_DZIECKA", .type = Type::integer},
-            {.name = u"DATA_WNIOSKU", .type = Type::date},
-            {.name = u"DATA_OD", .type = Type::date},
-            {.name = u"DATA_DO", .type = Type::date},
+            {.name = u"DATA_WNIOSKU, DATA_OD, DATA_DO", .type = Type::date},
             {.name = u"RODZAJ_URL", .type = Type::smallint, .codes = {u"ojcowski", u"rodzicielski"}},
             {.name = u"STATUS", .type = Type::smallint, .codes = approvalStates},
             {.name = u"WYMIAR",

@@ -7,7 +7,6 @@ constexpr Table courseKinds = {
     .name = u"RODZKURS",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30},
             {.name = u"X_Typ", .type = Type::smallint},
         },
@@ -17,11 +16,8 @@ constexpr Table courses = {
     .name = u"KURSY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IPracownik", .type = Type::integer},
-            {.name = u"X_IRodzaj", .type = Type::integer},
-            {.name = u"Od", .type = Type::date},
-            {.name = u"Do", .type = Type::date},
+            {.name = u"X_IPracownik, X_IRodzaj", .type = Type::integer},
+            {.name = u"Od, Do", .type = Type::date},
             {.name = u"Opis", .size = 100},
             {.name = u"Nazwa", .size = 50},
             {.name = u"X_Typ", .type = Type::smallint},

@@ -21,8 +21,7 @@ constexpr Table deductions = {
             {.name = u"KWOTA", .type = Type::currency},
             {.name = u"N_PLAN", .type = Type::boolean, .label = u"Raty"},
             {.name = u"PROC_BRUTTO", .type = Type::real},
-            {.name = u"N_MIN", .type = Type::currency},
-            {.name = u"N_MAX", .type = Type::currency},
+            {.name = u"N_MIN, N_MAX", .type = Type::currency},
             {.name = u"IL_RAT", .type = Type::integer},
             {.name = u"SALDO", .type = Type::currency},
             {.name = u"X_IKomornik", .type = Type::integer},
@@ -39,17 +38,14 @@ constexpr Table instalments = {
     .name = u"Poz_potr",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_POTR", .type = Type::integer},
             {.name = u"KWOTA", .type = Type::currency},
-            {.name = u"X_I_POZ_L", .type = Type::integer},
-            {.name = u"X_I_L", .type = Type::integer},
+            {.name = u"X_I_POZ_L, X_I_L", .type = Type::integer},
             {.name = u"X_ZAPL", .type = Type::boolean, .label = u"Z"}, // paid outside a pay list
             {.name = u"X_DATA_ZAPL", .type = Type::date},
             {.name = u"SALDO", .type = Type::currency},
             {.name = u"KOR", .type = Type::boolean},
-            {.name = u"X_IKomornik", .type = Type::integer},
-            {.name = u"X_P", .type = Type::integer},
+            {.name = u"X_IKomornik, X_P", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_POTR"}},
 };

@@ -9,21 +9,16 @@ constexpr Table garnishments = {
     .name = u"KOMOR",
     .columns =
         {
-            {.name = u"X_I", .type = Type::integer},
-            {.name = u"X_I_PRACOWNIK", .type = Type::integer},
-            {.name = u"X_I_KOMORNIK", .type = Type::integer},
+            {.name = u"X_I, X_I_PRACOWNIK, X_I_KOMORNIK", .type = Type::integer},
             {.name = u"RODZAJ", .type = Type::smallint, .codes = {u"pozostałe", u"alimenty"}},
-            {.name = u"OD", .type = Type::date},
-            {.name = u"DO", .type = Type::date},
+            {.name = u"OD, DO", .type = Type::date},
             {.name = u"KWOTA", .type = Type::currency},
             {.name = u"PROCENT", .type = Type::real, .label = u"Proc.wynagr."},
             {.name = u"OPIS", .size = 100},
             {.name = u"POZOSTALO", .type = Type::currency, .label = u"Saldo"},
             {.name = u"KOLEJNOSC", .type = Type::smallint, .label = u"K", .codes = precedences},
-            {.name = u"ZAWIESZ_OD", .type = Type::date},
-            {.name = u"ZAWIESZ_DO", .type = Type::date},
-            {.name = u"TAG", .type = Type::integer},
-            {.name = u"X_P", .type = Type::integer},
+            {.name = u"ZAWIESZ_OD, ZAWIESZ_DO", .type = Type::date},
+            {.name = u"TAG, X_P", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_PRACOWNIK;KOLEJNOSC;OD"}},
 };
@@ -32,7 +27,6 @@ constexpr Table garnishmentSettlements = {
     .name = u"POZ_KOM",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_KOMOR", .type = Type::integer},
             {.name = u"X_I_POZLISTY", .type = Type::integer}, // -1: entered by hand
             {.name = u"X_I_LISTY", .type = Type::integer},

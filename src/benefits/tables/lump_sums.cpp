@@ -7,7 +7,6 @@ constexpr Table lumpSums = {
     .name = u"RYCZALTY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_ZATR", .type = Type::integer},
             {.name = u"OD", .type = Type::date, .label = u"Od"},
             {.name = u"DO", .type = Type::date, .label = u"Do"},

@@ -6,7 +6,6 @@ constexpr Table openingBalances = {
     .name = u"Bo",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_HISTORII", .type = Type::integer},
             {.name = u"BZ", .type = Type::boolean}, // it is the closing balance
             {.name = u"KARTA_ZAS_DO", .type = Type::date, .label = u"Karta zas.do"},
@@ -17,11 +16,8 @@ constexpr Table openingBalances = {
             {.name = u"SKL_ZUS", .type = Type::currency, .label = u"Składka ZUS"},
             {.name = u"KASA_CHOR_POBR", .type = Type::currency, .label = u"Kasa chor.pobrana"},
             {.name = u"KASA_CHOR_ODL", .type = Type::currency, .label = u"Kasa chor.odliczona"},
-            {.name = u"SKL_ZUS26", .type = Type::currency},
-            {.name = u"SKL_ZUS26_ZWL", .type = Type::currency},
-            {.name = u"KASA_CHOR_ODL26", .type = Type::currency},
-            {.name = u"KASA_CHOR_ODL26_ZWL", .type = Type::currency},
-            {.name = u"ULGA_KL_SR", .type = Type::currency},
+            {.name = u"SKL_ZUS26, SKL_ZUS26_ZWL, KASA_CHOR_ODL26", .type = Type::currency},
+            {.name = u"KASA_CHOR_ODL26_ZWL, ULGA_KL_SR", .type = Type::currency},
             // By source: PR income, KO costs, DO taxable income, PO tax, ZWL exempt, 50 with 50% costs.
             {.name = u"WYNAGR_PR", .type = Type::currency, .label = u"Przychód (wynagr.)"},
             {.name = u"WYNAGR_PR50", .type = Type::currency, .label = u"Przychód 50% (wynagr.)"},
@@ -86,13 +82,8 @@ constexpr Table openingBalances = {
             {.name = u"UM_ORG_KO", .type = Type::currency, .label = u"Koszty (umowy org. stanow.)"},
             {.name = u"UM_ORG_DO", .type = Type::currency, .label = u"Dochód (umowy org. stanow.)"},
             {.name = u"UM_ORG_PO", .type = Type::currency, .label = u"Podatek (umowy org. stanow.)"},
-            {.name = u"PRAK_ABS_PR", .type = Type::currency},
-            {.name = u"PRAK_ABS_DO", .type = Type::currency},
-            {.name = u"PRAK_ABS_PO", .type = Type::currency},
-            {.name = u"PRAK_ABS26_PR", .type = Type::currency},
-            {.name = u"PRAK_ABS26_PR_ZWL", .type = Type::currency},
-            {.name = u"PRAK_ABS26_DO", .type = Type::currency},
-            {.name = u"PRAK_ABS26_PO", .type = Type::currency},
+            {.name = u"PRAK_ABS_PR, PRAK_ABS_DO, PRAK_ABS_PO, PRAK_ABS26_PR", .type = Type::currency},
+            {.name = u"PRAK_ABS26_PR_ZWL, PRAK_ABS26_DO, PRAK_ABS26_PO", .type = Type::currency},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_HISTORII"}},
 };
@@ -101,18 +92,14 @@ constexpr Table openingBalanceMonths = {
     .name = u"Poz_bo",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_BO", .type = Type::integer}, // the employment, not the row of Bo
             {.name = u"X_U_Z", .type = Type::boolean},  // base of leave pay, else of benefits
             {.name = u"BZ", .type = Type::smallint},
             {.name = u"ROK", .type = Type::integer},
             {.name = u"MC", .type = Type::smallint},
             {.name = u"DATA", .type = Type::date},
-            {.name = u"NDP", .type = Type::smallint},
-            {.name = u"DP", .type = Type::smallint},
-            {.name = u"DPU", .type = Type::smallint},
-            {.name = u"PODST_CHOR", .type = Type::currency},
-            {.name = u"PODST_CHOR3", .type = Type::currency},
+            {.name = u"NDP, DP, DPU", .type = Type::smallint},
+            {.name = u"PODST_CHOR, PODST_CHOR3", .type = Type::currency},
             {.name = u"PODST_CHOR6", .type = Type::real},
             {.name = u"PODST_CHOR12", .type = Type::currency},
             {.name = u"ETAT", .type = Type::real},

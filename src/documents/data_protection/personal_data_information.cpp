@@ -28,7 +28,7 @@ constexpr QStringView addressKinds[] = {u"M", u"Z", u"K"};
 
 QStringList addressRows() {
     QStringList rows;
-    const auto &columns = tables::findTable(u"ADRES")->columns;
+    const auto columns = tables::columnsOf(*tables::findTable(u"ADRES"));
     for (const tables::Field &column : columns) {
         if (!column.label.startsWith(u"M "))
             continue;

@@ -7,7 +7,6 @@ constexpr Table documents = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Dokument", .size = 100},
             {.name = u"Makieta", .size = 100}, // the active template
             {.name = u"Opis", .size = 100},
@@ -25,7 +24,6 @@ constexpr Table templates = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"NAZWA", .size = 100}, // begins with the document's number in four digits
             {.name = u"MAKIETA", .type = Type::wideMemo},
         },

@@ -16,7 +16,7 @@ ControlVisibility::ControlVisibility() {
     V_ControlsT._Bin = true;
     V_ControlsT.AutoSystemFields = rows.stamps;
     V_ControlsT._RefreshEnabled = false;
-    for (const tables::Field &column : rows.columns)
+    for (const tables::Field &column : tables::columnsOf(rows))
         declareField(V_ControlsT, column);
     V_ControlsT.OnNewRecord = [this](TDataSet &) { V_ControlsTNewRecord(); };
     V_ControlsT[u"GroupName"].OnChange = [this](TField &groupName) { chooseGroup(groupName); };

@@ -15,34 +15,26 @@ namespace tables::administration {
     UNIT_KEYS_OF("X_I_PRAC"), UNIT_NAMES
 
 #define TEXT_FROM(from) \
-    {.name = u"DataKom", .label = u"Data", \
-     .lookup = {.key = u"X_I_KOM", .component = u"" from, .result = u"DataKom"}}, \
-    {.name = u"Tytul", .label = u"Tytuł", \
-     .lookup = {.key = u"X_I_KOM", .component = u"" from, .result = u"Tytul"}}, \
-    {.name = u"Tresc", .label = u"Treść", \
-     .lookup = {.key = u"X_I_KOM", .component = u"" from, .result = u"Tresc"}}
+    {.name = u"DataKom", .label = u"Data", .lookup = u"X_I_KOM -> " from ".DataKom"}, \
+    {.name = u"Tytul", .label = u"Tytuł", .lookup = u"X_I_KOM -> " from ".Tytul"}, \
+    {.name = u"Tresc", .label = u"Treść", .lookup = u"X_I_KOM -> " from ".Tresc"}
 // clang-format on
 
-constexpr Field dataScope = {
-    .name = u"Zakres", .lookup = {.key = u"X_IZakres", .component = u"RodoZakresT", .result = u"Nazwa"}};
+constexpr Field dataScope = {.name = u"Zakres", .lookup = u"X_IZakres -> RodoZakresT.Nazwa"};
 
-constexpr Field dataRecipient = {
-    .name = u"Podmiot", .lookup = {.key = u"X_IPodmiotu", .component = u"RodoPodmiotyT", .result = u"Nazwa"}};
+constexpr Field dataRecipient = {.name = u"Podmiot", .lookup = u"X_IPodmiotu -> RodoPodmiotyT.Nazwa"};
 
 constexpr List<Field> processingFields = {
-    {.name = u"NazwiskoImie",
-     .lookup = {.key = u"X_IPracownika", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+    {.name = u"NazwiskoImie", .lookup = u"X_IPracownika -> LDM.LkPracownikT.Nazwisko_Imie"},
     dataRecipient,
     dataScope,
 };
 
 constexpr List<Field> consentFields = {
     TEXT_FROM("ZgodyT"),
-    {.name = u"X_IZakres", .lookup = {.key = u"X_I_KOM", .component = u"ZgodyT", .result = u"X_IZakres"}},
+    {.name = u"X_IZakres", .lookup = u"X_I_KOM -> ZgodyT.X_IZakres"},
     dataScope,
-    {.name = u"Opis_zakr",
-     .label = u"Opis zakresu",
-     .lookup = {.key = u"X_IZakres", .component = u"RodoZakresT", .result = u"Opis"}},
+    {.name = u"Opis_zakr", .label = u"Opis zakresu", .lookup = u"X_IZakres -> RodoZakresT.Opis"},
 };
 
 constexpr Component KomunikatyT = {.name = u"KomunikatyT",

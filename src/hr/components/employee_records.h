@@ -8,19 +8,14 @@ namespace tables::administration {
 
 constexpr List<Field> schoolingFields = {
     {.name = u"X_IPracownik", .type = Type::integer},
-    {.name = u"Od", .type = Type::dateTime},
-    {.name = u"Do", .type = Type::dateTime},
+    {.name = u"Od, Do", .type = Type::dateTime},
     {.name = u"Nazwa_zakladu", .size = 30},
     {.name = u"Okres_do_urlopu", .type = Type::integer},
 };
 
 constexpr List<Field> contractHistoryFields = {
-    {.name = u"Stanowisko",
-     .size = 50,
-     .lookup = {.key = u"X_IStanowiska", .component = u"LkStanowiskaT", .result = u"Nazwa"}},
-    {.name = u"Rodzaj_pracy",
-     .size = 50,
-     .lookup = {.key = u"X_IZawod", .component = u"DM.ZawodT", .result = u"Nazwa"}},
+    {.name = u"Stanowisko", .size = 50, .lookup = u"X_IStanowiska -> LkStanowiskaT.Nazwa"},
+    {.name = u"Rodzaj_pracy", .size = 50, .lookup = u"X_IZawod -> DM.ZawodT.Nazwa"},
     {.name = u"Wymiar", .size = 10, .calculated = true},
     {.name = u"Etat", .type = Type::real, .calculated = true},
     {.name = u"Okres", .type = Type::integer, .calculated = true},
@@ -29,13 +24,11 @@ constexpr List<Field> contractHistoryFields = {
 };
 
 constexpr List<Field> employmentLookupFields = {
-    {.name = u"Kalendarz",
-     .lookup = {.key = u"X_IKalendarz", .component = u"dtmTabele.tblLkKalendarz", .result = u"NAZWA"}},
-    {.name = u"Stanowisko",
-     .lookup = {.key = u"X_IStanowisko", .component = u"LkStanowiskaT", .result = u"Nazwa"}},
-    {.name = u"X_JOddzial", .lookup = {.key = u"X_IOddzial", .component = u"LkOddzialT", .result = u"X_J"}},
-    {.name = u"X_JDzial", .lookup = {.key = u"X_IDzial", .component = u"PDM.LkDzialT", .result = u"X_J"}},
-    {.name = u"X_JZespol", .lookup = {.key = u"X_IZespol", .component = u"LkZespolT", .result = u"X_J"}},
+    {.name = u"Kalendarz", .lookup = u"X_IKalendarz -> dtmTabele.tblLkKalendarz.NAZWA"},
+    {.name = u"Stanowisko", .lookup = u"X_IStanowisko -> LkStanowiskaT.Nazwa"},
+    {.name = u"X_JOddzial", .lookup = u"X_IOddzial -> LkOddzialT.X_J"},
+    {.name = u"X_JDzial", .lookup = u"X_IDzial -> PDM.LkDzialT.X_J"},
+    {.name = u"X_JZespol", .lookup = u"X_IZespol -> LkZespolT.X_J"},
 };
 
 constexpr Component HistZatrT = {
@@ -45,10 +38,10 @@ constexpr Component HistZatrT = {
     .source = u"HistZatrS",
     .order = u"X_IPracownik;Od",
     .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownik"},
-    .columns = {u"X_IPracownik", u"X_I", u"Od", u"Do", u"Rodzaj_zatrudnienia", u"Sposob_ustania_stos_pracy",
-                u"Podst_prawna_zakoncz_prac", u"Zaliczyc_do_stazu", u"Zaliczyc_do_stazu_branz",
-                u"Zaliczyc_do_urlopu", u"Zaliczyc_do_jubileuszu", u"Zaliczyc_do_stanowiska",
-                u"AktZatrudnienie", u"Wspolne_swiadectwo_pracy", u"Tymczasowy", u"AzNazwa", u"Nazwa_zakladu"},
+    .columns = u"X_IPracownik, X_I, Od, Do, Rodzaj_zatrudnienia, Sposob_ustania_stos_pracy, "
+               u"Podst_prawna_zakoncz_prac, Zaliczyc_do_stazu, Zaliczyc_do_stazu_branz, Zaliczyc_do_urlopu, "
+               u"Zaliczyc_do_jubileuszu, Zaliczyc_do_stanowiska, AktZatrudnienie, Wspolne_swiadectwo_pracy, "
+               u"Tymczasowy, AzNazwa, Nazwa_zakladu",
     .lineNumbers = false};
 
 constexpr Component PracDocT = {.name = u"PracDocT",
@@ -59,15 +52,15 @@ constexpr Component PracDocT = {.name = u"PracDocT",
                                 .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownika"},
                                 .confirmDelete = true};
 
-constexpr Component OkresHistZatrT = {.name = u"OkresHistZatrT",
-                                      .table = u"OKRESHIS",
-                                      .details = u"Nieobecności z historii i aktualego zatrudnienia",
-                                      .source = u"OkresHistZatrS",
-                                      .master = {.source = u"HistZatrS", .column = u"X_IHistoria"},
-                                      .columns = {u"X_I", u"X_IHistoria", u"Od", u"Do", u"Pomniejsz_okres",
-                                                  u"Pomn_staz_staz", u"Pomn_staz_branz", u"Pomn_staz_urlop",
-                                                  u"Pomn_staz_jubil", u"Pomn_staz_stanow"},
-                                      .lineNumbers = false};
+constexpr Component OkresHistZatrT = {
+    .name = u"OkresHistZatrT",
+    .table = u"OKRESHIS",
+    .details = u"Nieobecności z historii i aktualego zatrudnienia",
+    .source = u"OkresHistZatrS",
+    .master = {.source = u"HistZatrS", .column = u"X_IHistoria"},
+    .columns = u"X_I, X_IHistoria, Od, Do, Pomniejsz_okres, Pomn_staz_staz, Pomn_staz_branz, "
+               u"Pomn_staz_urlop, Pomn_staz_jubil, Pomn_staz_stanow",
+    .lineNumbers = false};
 
 constexpr Component UmPracaHistZatrT = {.name = u"UmPracaHistZatrT",
                                         .table = u"UmPraca",
@@ -77,14 +70,14 @@ constexpr Component UmPracaHistZatrT = {.name = u"UmPracaHistZatrT",
                                         .fields = contractHistoryFields,
                                         .lineNumbers = false};
 
-constexpr Component LkZatrT = {.name = u"LkZatrT",
-                               .table = u"HISTORIA",
-                               .details = u"Aktualne zatrudnienie (lookup)",
-                               .source = u"LkZatrS",
-                               .filter = u"[AktZatrudnienie]=1",
-                               .columns = {u"X_I", u"X_IPracownik", u"AzNazwa", u"X_IOddzial", u"X_IDzial",
-                                           u"X_IZespol", u"X_IStanowisko", u"X_IKalendarz"},
-                               .fields = employmentLookupFields};
+constexpr Component LkZatrT = {
+    .name = u"LkZatrT",
+    .table = u"HISTORIA",
+    .details = u"Aktualne zatrudnienie (lookup)",
+    .source = u"LkZatrS",
+    .filter = u"[AktZatrudnienie]=1",
+    .columns = u"X_I, X_IPracownik, AzNazwa, X_IOddzial, X_IDzial, X_IZespol, X_IStanowisko, X_IKalendarz",
+    .fields = employmentLookupFields};
 
 constexpr Component RodzNieobUsprT = {.name = u"RodzNieobUsprT",
                                       .table = u"RODZNIEOBUSPR",
@@ -99,9 +92,7 @@ constexpr Component tblZdarzenia = {
     .outwardName = u"ZDARZENIA",
     .details = u"Biblioteka zdarzeń",
     .source = u"dsZdarzenia",
-    .fields = {{.name = u"Grupa",
-                .size = 41,
-                .lookup = {.key = u"X_I_Grupy", .component = u"GrupaT", .result = u"Nazwa"}}},
+    .fields = {{.name = u"Grupa", .size = 41, .lookup = u"X_I_Grupy -> GrupaT.Nazwa"}},
     .confirmDelete = true};
 
 constexpr Component tblEwidZdarz = {
@@ -111,8 +102,7 @@ constexpr Component tblEwidZdarz = {
     .details = u"Ewidencja zdzreń pracownika",
     .source = u"dsEwidZdarz",
     .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownik"},
-    .fields = {{.name = u"Zdarzenie",
-                .lookup = {.key = u"X_IZdarzenia", .component = u"tblZdarzenia", .result = u"Nazwa"}}},
+    .fields = {{.name = u"Zdarzenie", .lookup = u"X_IZdarzenia -> tblZdarzenia.Nazwa"}},
     .confirmDelete = true};
 
 constexpr Component RejestrPracT = {.name = u"RejestrPracT",
@@ -132,18 +122,15 @@ constexpr Component LkUmZlecT = {.name = u"LkUmZlecT",
                                  .master = {.source = u"PDM.ZatrS", .column = u"X_IHistoria"},
                                  .filter = u"([Wg_kwoty]=0) OR (([Wg_kwoty]=1) AND ([Do_wyplaty]>0))"};
 
-constexpr Component RejestrUZT = {.name = u"RejestrUZT",
-                                  .table = u"RejestrUZ",
-                                  .outwardName = u"REJESTRY UMÓW",
-                                  .details = u"Rejestry umów",
-                                  .source = u"RejestrUZS",
-                                  .order = u"X_J",
-                                  .fields = {{.name = u"RodzKoszt",
-                                              .lookup = {.key = u"X_IRodzKoszt",
-                                                         .component = u"dtmTabele.tblLkRodzKoszt",
-                                                         .column = u"NR",
-                                                         .result = u"NAZWA"}}},
-                                  .confirmDelete = true};
+constexpr Component RejestrUZT = {
+    .name = u"RejestrUZT",
+    .table = u"RejestrUZ",
+    .outwardName = u"REJESTRY UMÓW",
+    .details = u"Rejestry umów",
+    .source = u"RejestrUZS",
+    .order = u"X_J",
+    .fields = {{.name = u"RodzKoszt", .lookup = u"X_IRodzKoszt -> dtmTabele.tblLkRodzKoszt[NR].NAZWA"}},
+    .confirmDelete = true};
 
 constexpr Component TmpZatrT = {.name = u"TmpZatrT",
                                 .table = u"HISTORIA",
@@ -187,9 +174,7 @@ constexpr Component EwidExceptT = {
     .outwardName = u"WYJĄTKI ZAMYKANIA EWIDENCJI",
     .details = u"Wyjątki zamykania ewidencji",
     .source = u"EwidExceptS",
-    .fields = {{.name = u"User",
-                .size = 30,
-                .lookup = {.key = u"X_IUser", .component = u"DM.LkUserT", .result = u"Nazwa"}}},
+    .fields = {{.name = u"User", .size = 30, .lookup = u"X_IUser -> DM.LkUserT.Nazwa"}},
     .confirmDelete = true};
 
 constexpr Component PracKoszT = {.name = u"PracKoszT",

@@ -8,35 +8,25 @@ namespace tables::administration {
 
 // clang-format off
 #define FEATURES \
-    {.name = u"NazwaCechy#", .count = 3, \
-     .lookup = {.key = u"X_ICechy#", .component = u"CechyT", .result = u"Nazwa"}}, \
-    {.name = u"CechaPrac#", .count = 3, \
-     .lookup = {.key = u"X_ICechy#", .component = u"CechyT", .result = u"Cecha_pracownicza"}}
+    {.name = u"NazwaCechy#", .count = 3, .lookup = u"X_ICechy# -> CechyT.Nazwa"}, \
+    {.name = u"CechaPrac#", .count = 3, .lookup = u"X_ICechy# -> CechyT.Cecha_pracownicza"}
 
 #define FEATURE_VALUE(number) \
     {.name = u"WarCechy" number, .label = u"Wartość cechy " number, \
-     .lookup = {.key = u"X_IWarCechy" number, .component = u"LK_CechyWarT", .result = u"WARTOSC"}}
+     .lookup = u"X_IWarCechy" number " -> LK_CechyWarT.WARTOSC"}
 // clang-format on
 
 constexpr List<Field> entitlementFields = {
-    {.name = u"Wyposaz", .lookup = {.key = u"X_IWyposazenia", .component = u"WyposazT", .result = u"Nazwa"}},
-    {.name = u"Nieruchomosc",
-     .lookup = {.key = u"X_IWyposazenia", .component = u"WyposazT", .result = u"Nieruchomosc"}},
+    {.name = u"Wyposaz", .lookup = u"X_IWyposazenia -> WyposazT.Nazwa"},
+    {.name = u"Nieruchomosc", .lookup = u"X_IWyposazenia -> WyposazT.Nieruchomosc"},
 };
 
 // Templates name these fields by their labels, as in #WYP_Wartość_razem#.
 constexpr List<Field> equipmentRecordFields = {
-    {.name = u"Wyposazenie",
-     .label = u"Wyposażenie",
-     .lookup = {.key = u"X_IWyposazenia", .component = u"WyposazT", .result = u"Nazwa"}},
-    {.name = u"Nieruchomosc",
-     .lookup = {.key = u"X_IWyposazenia", .component = u"WyposazT", .result = u"Nieruchomosc"}},
-    {.name = u"Jednostka",
-     .codes = unitsOfMeasure,
-     .lookup = {.key = u"X_IWyposazenia", .component = u"WyposazT", .result = u"Jedn_miary"}},
-    {.name = u"Stanowisko",
-     .size = 50,
-     .lookup = {.key = u"X_IStanowiska", .component = u"LkStanowiskaT", .result = u"Nazwa"}},
+    {.name = u"Wyposazenie", .label = u"Wyposażenie", .lookup = u"X_IWyposazenia -> WyposazT.Nazwa"},
+    {.name = u"Nieruchomosc", .lookup = u"X_IWyposazenia -> WyposazT.Nieruchomosc"},
+    {.name = u"Jednostka", .codes = unitsOfMeasure, .lookup = u"X_IWyposazenia -> WyposazT.Jedn_miary"},
+    {.name = u"Stanowisko", .size = 50, .lookup = u"X_IStanowiska -> LkStanowiskaT.Nazwa"},
     FEATURES,
     FEATURE_VALUE("1"),
     FEATURE_VALUE("2"),
@@ -44,8 +34,7 @@ constexpr List<Field> equipmentRecordFields = {
     {.name = u"Wartosc", .type = Type::currency, .label = u"Wartość", .calculated = true},
     {.name = u"Wartosc_dost", .type = Type::currency, .calculated = true},
     {.name = u"_Ilosc", .type = Type::integer, .calculated = true},
-    {.name = u"_Wartosc", .type = Type::currency, .calculated = true},
-    {.name = u"Wartosc_ekw", .type = Type::currency, .calculated = true},
+    {.name = u"_Wartosc, Wartosc_ekw", .type = Type::currency, .calculated = true},
     {.name = u"Okres_uzytkowania_mce",
      .type = Type::integer,
      .label = u"Il.m-cy użytkowania",

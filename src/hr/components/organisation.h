@@ -13,52 +13,41 @@ constexpr QStringView teamsOnly = u"[Strukt]=-1";
 constexpr QStringView unitsOnly = u"[Strukt]=-2";
 
 constexpr Field unitManager = {
-    .name = u"Kierownik",
-    .size = 50,
-    .lookup = {.key = u"X_IPracownika", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}};
+    .name = u"Kierownik", .size = 50, .lookup = u"X_IPracownika -> LDM.LkPracownikT.Nazwisko_Imie"};
 
-constexpr Field positionOfPost = {
-    .name = u"Nazwa", .lookup = {.key = u"X_IStanowiska", .component = u"StanowiskaT", .result = u"Nazwa"}};
+constexpr Field positionOfPost = {.name = u"Nazwa", .lookup = u"X_IStanowiska -> StanowiskaT.Nazwa"};
 
 constexpr Field postIsVacant = {.name = u"Vacat", .type = Type::boolean, .calculated = true};
 
 constexpr List<Field> branchPostFields = {
     positionOfPost,
     postIsVacant,
-    {.name = u"Dzial", .lookup = {.key = u"X_IDzialu", .component = u"PDM.LkDzialT", .result = u"Nazwa"}},
-    {.name = u"Zespol", .lookup = {.key = u"X_IZespolu", .component = u"LkZespolT", .result = u"Nazwa"}},
+    {.name = u"Dzial", .lookup = u"X_IDzialu -> PDM.LkDzialT.Nazwa"},
+    {.name = u"Zespol", .lookup = u"X_IZespolu -> LkZespolT.Nazwa"},
 };
 
 constexpr List<Field> teamPostFields = {
     positionOfPost,
     postIsVacant,
-    {.name = u"Oddzial", .lookup = {.key = u"X_IOddzialu2", .component = u"LkOddzialT", .result = u"Nazwa"}},
-    {.name = u"Dzial", .lookup = {.key = u"X_IDzialu2", .component = u"PDM.LkDzialT", .result = u"Nazwa"}},
+    {.name = u"Oddzial", .lookup = u"X_IOddzialu2 -> LkOddzialT.Nazwa"},
+    {.name = u"Dzial", .lookup = u"X_IDzialu2 -> PDM.LkDzialT.Nazwa"},
 };
 
 constexpr List<Field> accountSymbolFields = {
-    {.name = u"Nazwa", .lookup = {.key = u"X_I_SymbKonta", .component = u"SymboleKontT", .result = u"Nazwa"}},
+    {.name = u"Nazwa", .lookup = u"X_I_SymbKonta -> SymboleKontT.Nazwa"},
 };
 
 constexpr List<Field> positionFields = {
-    {.name = u"Zawod",
-     .size = 150,
-     .lookup = {.key = u"X_IZawodu", .component = u"DM.ZawodT", .result = u"Nazwa"}},
-    {.name = u"Kod_cyfrowy",
-     .size = 10,
-     .lookup = {.key = u"X_IZawodu", .component = u"DM.ZawodT", .result = u"Kod_cyfrowy"}},
-    {.name = u"ZestawBadan",
-     .lookup = {.key = u"X_IZestawBadan", .component = u"ZestawBadanT", .result = u"B_nazwa"}},
+    {.name = u"Zawod", .size = 150, .lookup = u"X_IZawodu -> DM.ZawodT.Nazwa"},
+    {.name = u"Kod_cyfrowy", .size = 10, .lookup = u"X_IZawodu -> DM.ZawodT.Kod_cyfrowy"},
+    {.name = u"ZestawBadan", .lookup = u"X_IZestawBadan -> ZestawBadanT.B_nazwa"},
 };
 
 constexpr List<Field> vacancyFields = {
-    {.name = u"IStanowiska", .type = Type::integer},
-    {.name = u"IZawodu", .type = Type::integer},
+    {.name = u"IStanowiska, IZawodu", .type = Type::integer},
     {.name = u"Stanowisko", .size = 100},
     {.name = u"Etat", .type = Type::real},
-    {.name = u"Zawod",
-     .size = 50,
-     .lookup = {.key = u"IZawodu", .component = u"DM.ZawodT", .result = u"Nazwa"}},
+    {.name = u"Zawod", .size = 50, .lookup = u"IZawodu -> DM.ZawodT.Nazwa"},
 };
 
 constexpr Component StanowiskaT = {.name = u"StanowiskaT",
@@ -70,22 +59,21 @@ constexpr Component StanowiskaT = {.name = u"StanowiskaT",
                                    .fields = positionFields,
                                    .confirmDelete = true};
 
-constexpr Component OddzialT = {
-    .name = u"OddzialT",
-    .table = u"Dzial",
-    .outwardName = u"ODDZIAŁY",
-    .details = u"Biblioteka oddziałów",
-    .source = u"OddzialS",
-    .order = u"X_J",
-    .filter = branchesOnly,
-    .fields =
-        {
-            unitManager,
-            {.name = u"Kraj", .lookup = {.key = u"X_I_Kraj", .component = u"DM.KrajT", .result = u"Nazwa"}},
-        },
-    .autoTransact = true,
-    .confirmDelete = true,
-    .confirmPost = true};
+constexpr Component OddzialT = {.name = u"OddzialT",
+                                .table = u"Dzial",
+                                .outwardName = u"ODDZIAŁY",
+                                .details = u"Biblioteka oddziałów",
+                                .source = u"OddzialS",
+                                .order = u"X_J",
+                                .filter = branchesOnly,
+                                .fields =
+                                    {
+                                        unitManager,
+                                        {.name = u"Kraj", .lookup = u"X_I_Kraj -> DM.KrajT.Nazwa"},
+                                    },
+                                .autoTransact = true,
+                                .confirmDelete = true,
+                                .confirmPost = true};
 
 constexpr Component ZespolT = {.name = u"ZespolT",
                                .table = u"Dzial",
@@ -126,8 +114,7 @@ constexpr Component OpisStanowiskaT = {
     .details = u"Zadania na stanowisku",
     .source = u"OpisStanowiskaS",
     .master = {.source = u"StanowiskaS", .column = u"X_IStanowiska"},
-    .fields = {{.name = u"Zadanie",
-                .lookup = {.key = u"X_IZadania", .component = u"ZadaniaT", .result = u"Nazwa"}}},
+    .fields = {{.name = u"Zadanie", .lookup = u"X_IZadania -> ZadaniaT.Nazwa"}},
     .confirmDelete = true};
 
 constexpr Component ZadaniaT = {.name = u"ZadaniaT",
@@ -219,7 +206,7 @@ constexpr Component LkOddzialAllT = {.name = u"LkOddzialAllT",
                                      .source = u"LkOddzialAllS",
                                      .order = u"X_J",
                                      .filter = branchesOnly,
-                                     .columns = {u"X_I", u"X_J", u"Nazwa"},
+                                     .columns = u"X_I, X_J, Nazwa",
                                      .refresh = false,
                                      .lineNumbers = false};
 
@@ -229,7 +216,7 @@ constexpr Component LkZespolAllT = {.name = u"LkZespolAllT",
                                     .source = u"LkZespolAllS",
                                     .order = u"X_J",
                                     .filter = teamsOnly,
-                                    .columns = {u"X_I", u"X_J", u"Nazwa"},
+                                    .columns = u"X_I, X_J, Nazwa",
                                     .refresh = false,
                                     .lineNumbers = false};
 
@@ -247,9 +234,7 @@ constexpr Component PracodawcyT = {
     .details = u"Pracodawcy",
     .source = u"PracodawcyS",
     .order = u"X_J",
-    .fields = {{.name = u"Firma",
-                .size = 50,
-                .lookup = {.key = u"X_IFirma", .component = u"DM.LkFirmT", .result = u"Nazwa"}}},
+    .fields = {{.name = u"Firma", .size = 50, .lookup = u"X_IFirma -> DM.LkFirmT.Nazwa"}},
     .confirmDelete = true};
 
 constexpr Component LkPracodawcyT = {.name = u"LkPracodawcyT",
@@ -287,7 +272,7 @@ constexpr Component LkJednostkaAllT = {.name = u"LkJednostkaAllT",
                                        .source = u"LkJednostkaAllS",
                                        .order = u"X_J",
                                        .filter = unitsOnly,
-                                       .columns = {u"X_I", u"X_J", u"Nazwa"},
+                                       .columns = u"X_I, X_J, Nazwa",
                                        .refresh = false,
                                        .lineNumbers = false};
 

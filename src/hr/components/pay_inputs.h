@@ -8,52 +8,36 @@ namespace tables::administration {
 
 // clang-format off
 #define PAID_ON_LIST \
-    {.name = u"LK_NR_LISTY_P", .label = u"Nr listy płac", \
-     .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Numer"}}, \
+    {.name = u"LK_NR_LISTY_P", .label = u"Nr listy płac", .lookup = u"X_I_LISTY -> LDM.LkListaT.Numer"}, \
     {.name = u"LK_DATA_WYPL", .label = u"Data wypłaty", \
-     .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Data_wyplaty"}}, \
-    {.name = u"LK_ZAMK", .label = u"Lista zamknięta", \
-     .lookup = {.key = u"X_I_LISTY", .component = u"LDM.LkListaT", .result = u"Zamknieta"}}, \
-    {.name = u"LK_POZ_L", .label = u"Poz.na liście", \
-     .lookup = {.key = u"X_I_POZ_LISTY", .component = u"LDM.LkPozListT", .result = u"X_Lp"}}
+     .lookup = u"X_I_LISTY -> LDM.LkListaT.Data_wyplaty"}, \
+    {.name = u"LK_ZAMK", .label = u"Lista zamknięta", .lookup = u"X_I_LISTY -> LDM.LkListaT.Zamknieta"}, \
+    {.name = u"LK_POZ_L", .label = u"Poz.na liście", .lookup = u"X_I_POZ_LISTY -> LDM.LkPozListT.X_Lp"}
 
 #define FAMILY_MEMBER(number) \
     {.name = u"CzlonekRodziny" number, .label = u"Członek rodziny " number, \
-     .lookup = {.key = u"X_ICr" number, .component = u"LkDzieciT", .result = u"Nazwisko_Imie"}}
+     .lookup = u"X_ICr" number " -> LkDzieciT.Nazwisko_Imie"}
 // clang-format on
 
 constexpr List<Field> calculationDataFields = {
-    {.name = u"GrupaDN",
-     .size = 30,
-     .lookup = {.key = u"X_IGrupaDN", .component = u"MmDM.GrupaDNT", .result = u"Nazwa"}},
-    {.name = u"##Nazwa",
-     .count = 50,
-     .lookup = {.key = u"X_ISkl##", .component = u"MmDM.TmpSkladnikT", .result = u"Nazwa"}},
+    {.name = u"GrupaDN", .size = 30, .lookup = u"X_IGrupaDN -> MmDM.GrupaDNT.Nazwa"},
+    {.name = u"##Nazwa", .count = 50, .lookup = u"X_ISkl## -> MmDM.TmpSkladnikT.Nazwa"},
 };
 
 constexpr List<Field> socialBenefitFields = {
     PAID_ON_LIST,
-    {.name = u"NAZWA",
-     .lookup = {.key = u"X_I_SWIADCZ", .component = u"Rodzaj_swiadczeniaT", .result = u"NAZWA"}},
-    {.name = u"Opis",
-     .label = u"Opis świadczenia",
-     .lookup = {.key = u"X_I_SWIADCZ", .component = u"Rodzaj_swiadczeniaT", .result = u"OPIS"}},
-    {.name = u"CzyDochody",
-     .lookup = {.key = u"X_I_SWIADCZ", .component = u"Rodzaj_swiadczeniaT", .result = u"Dochod"}},
-    {.name = u"CzyRodzina",
-     .lookup = {.key = u"X_I_SWIADCZ", .component = u"Rodzaj_swiadczeniaT", .result = u"Rodzina"}},
+    {.name = u"NAZWA", .lookup = u"X_I_SWIADCZ -> Rodzaj_swiadczeniaT.NAZWA"},
+    {.name = u"Opis", .label = u"Opis świadczenia", .lookup = u"X_I_SWIADCZ -> Rodzaj_swiadczeniaT.OPIS"},
+    {.name = u"CzyDochody", .lookup = u"X_I_SWIADCZ -> Rodzaj_swiadczeniaT.Dochod"},
+    {.name = u"CzyRodzina", .lookup = u"X_I_SWIADCZ -> Rodzaj_swiadczeniaT.Rodzina"},
     FAMILY_MEMBER("1"),
     FAMILY_MEMBER("2"),
     FAMILY_MEMBER("3"),
     FAMILY_MEMBER("4"),
     FAMILY_MEMBER("5"),
-    {.name = u"Dochody", .lookup = {.key = u"X_IDochody", .component = u"Doch_swiadczT", .result = u"Nazwa"}},
-    {.name = u"DochodOd",
-     .label = u"DochódOd",
-     .lookup = {.key = u"X_IDochody", .component = u"Doch_swiadczT", .result = u"Od"}},
-    {.name = u"DochodDo",
-     .label = u"DochódDo",
-     .lookup = {.key = u"X_IDochody", .component = u"Doch_swiadczT", .result = u"Do"}},
+    {.name = u"Dochody", .lookup = u"X_IDochody -> Doch_swiadczT.Nazwa"},
+    {.name = u"DochodOd", .label = u"DochódOd", .lookup = u"X_IDochody -> Doch_swiadczT.Od"},
+    {.name = u"DochodDo", .label = u"DochódDo", .lookup = u"X_IDochody -> Doch_swiadczT.Do"},
     {.name = u"Z", .type = Type::boolean, .calculated = true},
 };
 
@@ -72,7 +56,7 @@ constexpr Component TmpPOdliczT = {.name = u"TmpPOdliczT",
                                    .details = u"Tabela pomocnicza",
                                    .source = u"TmpPOdliczS",
                                    .filter = u"[X_I_PRAC]=:IPrac",
-                                   .columns = {u"X_I_PRAC", u"GLOBAL"},
+                                   .columns = u"X_I_PRAC, GLOBAL",
                                    .lineNumbers = false};
 
 constexpr Component Doch_swiadczT = {.name = u"Doch_swiadczT",
@@ -88,7 +72,7 @@ constexpr Component LkDzieciT = {
     .details = u"Członkowie rodziny (lookup)",
     .source = u"LkDzieciS",
     .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownik"},
-    .columns = {u"X_I", u"X_IPracownik", u"Imie", u"Nazwisko"},
+    .columns = u"X_I, X_IPracownik, Imie, Nazwisko",
     .fields = {{.name = u"Nazwisko_Imie", .size = 80, .readOnly = true, .origin = u"[Nazwisko]+' '+[Imie]"}}};
 
 constexpr Component Kart_swiadczeniaT = {.name = u"Kart_swiadczeniaT",
@@ -134,9 +118,7 @@ constexpr Component tblSkladOkr = {
     .details = u"Składniki okresowe",
     .source = u"dsSkladOkr",
     .master = {.source = u"PDM.ZatrS", .column = u"X_IHistoria"},
-    .fields = {{.name = u"Nazwa",
-                .size = 30,
-                .lookup = {.key = u"X_ISkladnik", .component = u"MmDM.TmpSkladnikT", .result = u"Nazwa"}}},
+    .fields = {{.name = u"Nazwa", .size = 30, .lookup = u"X_ISkladnik -> MmDM.TmpSkladnikT.Nazwa"}},
     .confirmDelete = true};
 
 } // namespace tables::administration

@@ -9,22 +9,21 @@ namespace tables::administration {
 constexpr List<Field> plannedEmployeeFields = {
     {.name = u"Nazwisko",
      .label = u"Nazwisko i imię",
-     .lookup = {.key = u"X_I_Pracownik", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
-    {.name = u"Kalendarz", .lookup = {.key = u"X_I_Zatr", .component = u"LkZatrT", .result = u"Kalendarz"}},
-    {.name = u"Zatrudnienie", .lookup = {.key = u"X_I_Zatr", .component = u"LkZatrT", .result = u"AzNazwa"}},
-    {.name = u"Stanowisko", .lookup = {.key = u"X_I_Zatr", .component = u"LkZatrT", .result = u"Stanowisko"}},
+     .lookup = u"X_I_Pracownik -> LDM.LkPracownikT.Nazwisko_Imie"},
+    {.name = u"Kalendarz", .lookup = u"X_I_Zatr -> LkZatrT.Kalendarz"},
+    {.name = u"Zatrudnienie", .lookup = u"X_I_Zatr -> LkZatrT.AzNazwa"},
+    {.name = u"Stanowisko", .lookup = u"X_I_Zatr -> LkZatrT.Stanowisko"},
     UNIT_NAMES,
     {.name = u"Przelozony",
      .label = u"Przełożony",
-     .lookup = {.key = u"X_IPrzelozony", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+     .lookup = u"X_IPrzelozony -> LDM.LkPracownikT.Nazwisko_Imie"},
 };
 
 constexpr List<Field> plannedTemplateFields = {
-    {.name = u"Nazwa",
-     .lookup = {.key = u"X_I_HCP", .component = u"dtmTabele.tblHCPTempl", .result = u"NAZWA"}},
-    {.name = u"NGP", .lookup = {.key = u"X_I_HCP", .component = u"dtmTabele.tblHCPTempl", .result = u"NGP"}},
-    {.name = u"GWe", .lookup = {.key = u"X_I_HCP", .component = u"dtmTabele.tblHCPTempl", .result = u"GWE"}},
-    {.name = u"GWy", .lookup = {.key = u"X_I_HCP", .component = u"dtmTabele.tblHCPTempl", .result = u"GWY"}},
+    {.name = u"Nazwa", .lookup = u"X_I_HCP -> dtmTabele.tblHCPTempl.NAZWA"},
+    {.name = u"NGP", .lookup = u"X_I_HCP -> dtmTabele.tblHCPTempl.NGP"},
+    {.name = u"GWe", .lookup = u"X_I_HCP -> dtmTabele.tblHCPTempl.GWE"},
+    {.name = u"GWy", .lookup = u"X_I_HCP -> dtmTabele.tblHCPTempl.GWY"},
 };
 
 constexpr Component GrafikPPlanyT = {.name = u"GrafikPPlanyT",
@@ -80,13 +79,9 @@ constexpr Component GrafikPTempT = {.name = u"GrafikPTempT",
                                     .details = u"HCP planu pracy - tabela pomocnicza w pamięci",
                                     .source = u"GrafikPTempS",
                                     .fields = {
-                                        {.name = u"X_I", .type = Type::integer},
-                                        {.name = u"X_I_Pracownik", .type = Type::integer},
-                                        {.name = u"X_I_Zatr", .type = Type::integer},
-                                        {.name = u"X_I_HCP", .type = Type::integer},
-                                        {.name = u"Rok", .type = Type::integer},
-                                        {.name = u"Mc", .type = Type::smallint},
-                                        {.name = u"Dzien", .type = Type::smallint},
+                                        {.name = u"X_I, X_I_Pracownik, X_I_Zatr", .type = Type::integer},
+                                        {.name = u"X_I_HCP, Rok", .type = Type::integer},
+                                        {.name = u"Mc, Dzien", .type = Type::smallint},
                                     }};
 
 constexpr Component GrafikUDzienT = {.name = u"GrafikUDzienT",

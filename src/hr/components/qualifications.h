@@ -7,24 +7,22 @@
 namespace tables::administration {
 
 constexpr List<Field> qualificationFields = {
-    {.name = u"NAZWA", .lookup = {.key = u"X_I_KWAL", .component = u"KwalifikacjeT", .result = u"NAZWA"}},
-    {.name = u"OPIS", .lookup = {.key = u"X_I_KWAL", .component = u"KwalifikacjeT", .result = u"OPIS"}},
+    {.name = u"NAZWA", .lookup = u"X_I_KWAL -> KwalifikacjeT.NAZWA"},
+    {.name = u"OPIS", .lookup = u"X_I_KWAL -> KwalifikacjeT.OPIS"},
 };
 
 constexpr List<Field> gradeFields = {
-    {.name = u"NAZWA",
-     .lookup = {.key = u"X_IKwalifikacji", .component = u"KwalifikacjeT", .result = u"NAZWA"}},
-    {.name = u"Opis",
-     .lookup = {.key = u"X_IKwalifikacji", .component = u"KwalifikacjeT", .result = u"OPIS"}},
+    {.name = u"NAZWA", .lookup = u"X_IKwalifikacji -> KwalifikacjeT.NAZWA"},
+    {.name = u"Opis", .lookup = u"X_IKwalifikacji -> KwalifikacjeT.OPIS"},
 };
 
 constexpr List<Field> stageFields = {
     {.name = u"Prowadzacy1",
      .label = u"Prowadzący 1",
-     .lookup = {.key = u"X_IProwadzacy1", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+     .lookup = u"X_IProwadzacy1 -> LDM.LkPracownikT.Nazwisko_Imie"},
     {.name = u"Prowadzacy2",
      .label = u"Prowadzący 2",
-     .lookup = {.key = u"X_IProwadzacy2", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
+     .lookup = u"X_IProwadzacy2 -> LDM.LkPracownikT.Nazwisko_Imie"},
 };
 
 constexpr Component OcenaT = {.name = u"OcenaT",
@@ -103,8 +101,7 @@ constexpr Component ZK_KwalifikacjeT = {
     .details = u"Kwalifikacje w zestawie",
     .source = u"ZK_KwalifikacjeS",
     .master = {.source = u"ZestawyKwalifikacjiS", .column = u"X_IZestawu"},
-    .fields = {{.name = u"Nazwa",
-                .lookup = {.key = u"X_IKwalifikacji", .component = u"KwalifikacjeT", .result = u"NAZWA"}}}};
+    .fields = {{.name = u"Nazwa", .lookup = u"X_IKwalifikacji -> KwalifikacjeT.NAZWA"}}};
 
 constexpr Component OcenaKwalStanPrzelT = {
     .name = u"OcenaKwalStanPrzelT",

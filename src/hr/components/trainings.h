@@ -8,46 +8,33 @@
 namespace tables::administration {
 
 constexpr List<Field> requiredTrainingFields = {
-    {.name = u"Nazwa",
-     .lookup = {.key = u"X_ISzkolenia", .component = u"RodzajeSzkolenT", .result = u"Nazwa"}},
-    {.name = u"PrzyslugujePo",
-     .lookup = {.key = u"X_ISzkolenia", .component = u"RodzajeSzkolenT", .result = u"PrzyslugujePo"}},
-    {.name = u"Okres",
-     .lookup = {.key = u"X_ISzkolenia", .component = u"RodzajeSzkolenT", .result = u"Okres"}},
+    {.name = u"Nazwa", .lookup = u"X_ISzkolenia -> RodzajeSzkolenT.Nazwa"},
+    {.name = u"PrzyslugujePo", .lookup = u"X_ISzkolenia -> RodzajeSzkolenT.PrzyslugujePo"},
+    {.name = u"Okres", .lookup = u"X_ISzkolenia -> RodzajeSzkolenT.Okres"},
 };
 
 constexpr List<Field> trainingFields = {
     {.name = u"Okres", .size = 30, .calculated = true},
-    {.name = u"RodzSzkol",
-     .lookup = {.key = u"X_IRodzSzkol", .component = u"RodzajeSzkolenT", .result = u"Nazwa"}},
-    {.name = u"Grupa", .lookup = {.key = u"X_IGrupa", .component = u"GrupaT", .result = u"Nazwa"}},
-    {.name = u"Organizator",
-     .lookup = {.key = u"X_IOrganizator", .component = u"KDM.LkKontrT", .result = u"Skrot"}},
+    {.name = u"RodzSzkol", .lookup = u"X_IRodzSzkol -> RodzajeSzkolenT.Nazwa"},
+    {.name = u"Grupa", .lookup = u"X_IGrupa -> GrupaT.Nazwa"},
+    {.name = u"Organizator", .lookup = u"X_IOrganizator -> KDM.LkKontrT.Skrot"},
 };
 
 constexpr List<Field> trainingCardFields = {
-    {.name = u"Nazwa", .lookup = {.key = u"X_ISzkolenia", .component = u"SzkoleniaT", .result = u"Nazwa"}},
-    {.name = u"Od", .lookup = {.key = u"X_ISzkolenia", .component = u"SzkoleniaT", .result = u"Od"}},
-    {.name = u"Do", .lookup = {.key = u"X_ISzkolenia", .component = u"SzkoleniaT", .result = u"Do"}},
-    {.name = u"RodzSzkol",
-     .lookup = {.key = u"X_ISzkolenia", .component = u"SzkoleniaT", .result = u"RodzSzkol"}},
-    {.name = u"Wynik_max",
-     .lookup = {.key = u"X_ISzkolenia", .component = u"SzkoleniaT", .result = u"Wynik_max"}},
-    {.name = u"Termin_zadania",
-     .lookup = {.key = u"X_ISzkolenia", .component = u"SzkoleniaT", .result = u"Termin_zadania"}},
-    {.name = u"Grupa", .lookup = {.key = u"X_ISzkolenia", .component = u"SzkoleniaT", .result = u"Grupa"}},
-    {.name = u"Planowane",
-     .codes = trainingStates,
-     .lookup = {.key = u"X_ISzkolenia", .component = u"SzkoleniaT", .result = u"Planowane"}},
+    {.name = u"Nazwa", .lookup = u"X_ISzkolenia -> SzkoleniaT.Nazwa"},
+    {.name = u"Od", .lookup = u"X_ISzkolenia -> SzkoleniaT.Od"},
+    {.name = u"Do", .lookup = u"X_ISzkolenia -> SzkoleniaT.Do"},
+    {.name = u"RodzSzkol", .lookup = u"X_ISzkolenia -> SzkoleniaT.RodzSzkol"},
+    {.name = u"Wynik_max", .lookup = u"X_ISzkolenia -> SzkoleniaT.Wynik_max"},
+    {.name = u"Termin_zadania", .lookup = u"X_ISzkolenia -> SzkoleniaT.Termin_zadania"},
+    {.name = u"Grupa", .lookup = u"X_ISzkolenia -> SzkoleniaT.Grupa"},
+    {.name = u"Planowane", .codes = trainingStates, .lookup = u"X_ISzkolenia -> SzkoleniaT.Planowane"},
 };
 
 constexpr List<Field> participantFields = {
-    {.name = u"Nazwisko",
-     .lookup = {.key = u"X_IPracownika", .component = u"LDM.LkPracownikT", .result = u"Nazwisko_Imie"}},
-    {.name = u"X_IStanowisko",
-     .lookup = {.key = u"X_IPracownika", .component = u"LDM.LkPracownikT", .result = u"X_IStanowisko"}},
-    {.name = u"Stanowisko",
-     .lookup = {.key = u"X_IStanowisko", .component = u"LkStanowiskaT", .result = u"Nazwa"}},
+    {.name = u"Nazwisko", .lookup = u"X_IPracownika -> LDM.LkPracownikT.Nazwisko_Imie"},
+    {.name = u"X_IStanowisko", .lookup = u"X_IPracownika -> LDM.LkPracownikT.X_IStanowisko"},
+    {.name = u"Stanowisko", .lookup = u"X_IStanowisko -> LkStanowiskaT.Nazwa"},
     UNIT_KEYS_OF("X_IPracownika"),
 };
 
@@ -107,8 +94,7 @@ constexpr Component ST_RodzKursT = {
     .details = u"Rodzaje kursów stanowiskowych",
     .source = u"ST_RodzKursS",
     .master = {.source = u"StanowiskaS", .column = u"X_I_STANOWISKA"},
-    .fields = {{.name = u"Rodzaj_kursu",
-                .lookup = {.key = u"X_IRODZKURS", .component = u"KursyBHPRodzajT", .result = u"Nazwa"}}},
+    .fields = {{.name = u"Rodzaj_kursu", .lookup = u"X_IRODZKURS -> KursyBHPRodzajT.Nazwa"}},
     .confirmDelete = true};
 
 } // namespace tables::administration

@@ -6,7 +6,6 @@ constexpr Table announcements = {
     .name = u"KOMUNIKATY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"DataKom", .type = Type::date, .label = u"Data"},
             {.name = u"Tytul", .size = 100, .label = u"Tytuł"},
             {.name = u"Tresc", .type = Type::memo, .label = u"Treść"},
@@ -18,9 +17,7 @@ constexpr Table announcementRecipients = {
     .name = u"KOMUNIKATYPRAC",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_KOM", .type = Type::integer},
-            {.name = u"X_I_PRAC", .type = Type::integer},
+            {.name = u"X_I_KOM, X_I_PRAC", .type = Type::integer},
             {.name = u"PRZECZYTANE", .type = Type::boolean, .label = u"P"},
             {.name = u"ReadTime", .type = Type::dateTime, .label = u"Przeczytano"},
             {.name = u"PublTime", .type = Type::dateTime, .label = u"Opublikowano"},

@@ -16,7 +16,6 @@ constexpr Table dataRecipients = {
     .name = u"RODO_PODMIOTY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
             {.name = u"NazwaPelna", .size = 255, .label = u"Nazwa pełna"},
             {.name = u"Adres", .size = 255},
@@ -28,7 +27,6 @@ constexpr Table dataScopes = {
     .name = u"RODO_ZAKRES",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
             {.name = u"Opis", .type = Type::memo},
         },
@@ -38,7 +36,6 @@ constexpr Table dataProcessing = {
     .name = u"RODO_DOKUMENTY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IPracownika", .type = Type::integer},
             {.name = u"Status", .type = Type::smallint, .codes = processingKinds},
             {.name = u"Data", .type = Type::date},
@@ -56,12 +53,10 @@ constexpr Table dataAuthorisations = {
     .name = u"RODO_UPOWAZNIENIA",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Data", .type = Type::date},
             {.name = u"X_IPodmiotu", .type = Type::integer},
             LETTER,
-            {.name = u"Tresc", .type = Type::memo},
-            {.name = u"Uwagi", .type = Type::memo},
+            {.name = u"Tresc, Uwagi", .type = Type::memo},
             {.name = u"DataRozp", .type = Type::date, .label = u"Data rozpocz."},
             {.name = u"DataZak", .type = Type::date, .label = u"Data zakończ."},
             {.name = u"X_IZakres", .type = Type::integer, .defaultValue = u"0"},
@@ -72,12 +67,10 @@ constexpr Table dataBreaches = {
     .name = u"RODO_NARUSZENIA",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Status", .type = Type::smallint, .codes = processingKinds},
             {.name = u"Data", .type = Type::date},
             {.name = u"X_IPodmiotu", .type = Type::integer},
-            {.name = u"Tresc", .type = Type::memo},
-            {.name = u"Uwagi", .type = Type::memo},
+            {.name = u"Tresc, Uwagi", .type = Type::memo},
             {.name = u"X_IZakres", .type = Type::integer, .defaultValue = u"0"},
         },
 };
@@ -86,7 +79,6 @@ constexpr Table consentRequests = {
     .name = u"ZGODYRODO",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"DataKom", .type = Type::date, .label = u"Data"},
             {.name = u"Tytul", .size = 100, .label = u"Tytuł"},
             {.name = u"Tresc", .type = Type::memo, .label = u"Treść"},
@@ -98,9 +90,7 @@ constexpr Table consents = {
     .name = u"ZGODYRODOPRAC",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_KOM", .type = Type::integer},
-            {.name = u"X_I_PRAC", .type = Type::integer},
+            {.name = u"X_I_KOM, X_I_PRAC", .type = Type::integer},
             {.name = u"Zgoda", .type = Type::smallint, .codes = {u"-", u"Zgadzam się", u"Nie zgadzam się"}},
         },
     .indexes = {{.name = u"IX_X_I_KOM", .columns = u"X_I_KOM"},

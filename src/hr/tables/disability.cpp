@@ -41,7 +41,6 @@ constexpr Table disabilities = {
     .name = u"Niepelno",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IPracownik", .type = Type::integer},
             {.name = u"Grupa_inwalidzka",
              .type = Type::smallint,

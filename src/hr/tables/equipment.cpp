@@ -10,7 +10,6 @@ constexpr Table equipmentItems = {
     .name = u"WYPOSAZ",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50, .required = true},
             {.name = u"Okres_uzytkowania", .type = Type::integer, .label = u"Okres użytkowania"},
             {.name = u"Przysluguje_po", .type = Type::integer, .label = u"Przysługuje po"},
@@ -22,8 +21,7 @@ constexpr Table equipmentItems = {
             {.name = u"X_ICechy#", .type = Type::integer, .count = 3},
             {.name = u"Nieruchomosc", .type = Type::boolean},
             // First and last month of the season, 0 without one.
-            {.name = u"S_Mc_od", .type = Type::smallint},
-            {.name = u"S_Mc_do", .type = Type::smallint},
+            {.name = u"S_Mc_od, S_Mc_do", .type = Type::smallint},
             {.name = u"Uwzglednij_etat", .type = Type::boolean},
         },
 };
@@ -32,14 +30,8 @@ constexpr Table equipmentEntitlements = {
     .name = u"POZ_WYP",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IStanowiska", .type = Type::integer},
-            {.name = u"X_IWyposazenia", .type = Type::integer},
-            {.name = u"Okres_uzytkowania", .type = Type::integer},
-            {.name = u"Przysluguje_po", .type = Type::integer},
-            {.name = u"Okres_pol_war", .type = Type::integer},
-            {.name = u"Okres_zwrotu", .type = Type::integer},
-            {.name = u"Ilosc", .type = Type::integer},
+            {.name = u"X_IStanowiska, X_IWyposazenia, Okres_uzytkowania", .type = Type::integer},
+            {.name = u"Przysluguje_po, Okres_pol_war, Okres_zwrotu, Ilosc", .type = Type::integer},
             {.name = u"Rodz_okr_uzytkow", .type = Type::smallint, .codes = writeOffKinds},
         },
     .indexes = {{.name = u"IX_X_IStanowiska", .columns = u"X_IStanowiska"}},
@@ -50,22 +42,13 @@ constexpr Table equipmentRecords = {
     .name = u"KART_WYP",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_P", .type = Type::integer},
-            {.name = u"X_IZatrudnienia", .type = Type::integer},
-            {.name = u"X_IWyposazenia", .type = Type::integer},
-            {.name = u"X_IStanowiska", .type = Type::integer},
-            {.name = u"Data_wydania", .type = Type::date},
-            {.name = u"Termin", .type = Type::date},
-            {.name = u"Data_likwidacji", .type = Type::date},
-            {.name = u"Przyczyny_likwidacji", .type = Type::memo},
-            {.name = u"Uwagi", .type = Type::memo},
+            {.name = u"X_P, X_IZatrudnienia, X_IWyposazenia, X_IStanowiska", .type = Type::integer},
+            {.name = u"Data_wydania, Termin, Data_likwidacji", .type = Type::date},
+            {.name = u"Przyczyny_likwidacji, Uwagi", .type = Type::memo},
             {.name = u"Ilosc", .type = Type::integer, .label = u"Ilość"},
             {.name = u"Ilosc_dost", .type = Type::integer},
             {.name = u"Cena", .type = Type::currency},
-            {.name = u"Okres_uzytkowania", .type = Type::integer},
-            {.name = u"Okres_pol_war", .type = Type::integer},
-            {.name = u"Okres_zwrotu", .type = Type::integer},
+            {.name = u"Okres_uzytkowania, Okres_pol_war, Okres_zwrotu", .type = Type::integer},
             {.name = u"Okr_przedl_uzytk", .type = Type::integer},
             {.name = u"Rodz_okr_uzytkow", .type = Type::smallint, .codes = writeOffKinds},
             {.name = u"X_ICechy#", .type = Type::integer, .count = 3},
@@ -87,7 +70,6 @@ constexpr Table features = {
     .name = u"Cechy",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_J", .type = Type::integer},
             {.name = u"Nazwa", .size = 50},
             {.name = u"Cecha_pracownicza", .type = Type::boolean},
@@ -98,11 +80,8 @@ constexpr Table featureValues = {
     .name = u"CechyWar",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_J", .type = Type::integer},
-            {.name = u"X_I_CECHY", .type = Type::integer},
-            {.name = u"WARTOSC", .size = 50},
-            {.name = u"OPIS", .size = 50},
+            {.name = u"X_J, X_I_CECHY", .type = Type::integer},
+            {.name = u"WARTOSC, OPIS", .size = 50},
         },
     .indexes = {{.name = u"IX_X_I_CECHY", .columns = u"X_I_CECHY"}},
 };

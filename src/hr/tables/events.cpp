@@ -6,7 +6,6 @@ constexpr Table eventKinds = {
     .name = u"ZDARZ",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
             {.name = u"Opis", .type = Type::memo},
             {.name = u"X_I_Grupy", .type = Type::integer},
@@ -17,11 +16,8 @@ constexpr Table employeeEvents = {
     .name = u"EWID_ZDARZ",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IPracownik", .type = Type::integer},
-            {.name = u"X_IZdarzenia", .type = Type::integer},
-            {.name = u"Data", .type = Type::date},
-            {.name = u"Termin", .type = Type::date},
+            {.name = u"X_IPracownik, X_IZdarzenia", .type = Type::integer},
+            {.name = u"Data, Termin", .type = Type::date},
             {.name = u"Opis", .type = Type::memo},
         },
     .indexes = {{.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"}},
@@ -32,7 +28,6 @@ constexpr Table excusedAbsenceKinds = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Rodzaj", .size = 100},
             {.name = u"Kod", .size = 4},
         },

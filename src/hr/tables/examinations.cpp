@@ -7,7 +7,6 @@ constexpr Table examinationKinds = {
     .name = u"RODZBADAN",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
             {.name = u"Tag", .type = Type::integer},
         },
@@ -41,7 +40,6 @@ constexpr Table examinationSets = {
     .name = u"ZESTAWBADAN",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"B_nazwa", .size = 50, .label = u"Nazwa"},
             {.name = u"B_opis", .type = Type::memo, .label = u"Opis"},
             TIMED("halas"),

@@ -7,15 +7,11 @@ namespace tables {
 // What a scheduled job hands on to the job that it queues.
 // clang-format off
 #define JOB_FILES \
-    {.name = u"X_WAITBEFORE", .type = Type::boolean}, \
-    {.name = u"X_EXECAFTER", .type = Type::boolean}, \
+    {.name = u"X_WAITBEFORE, X_EXECAFTER", .type = Type::boolean}, \
     {.name = u"FILE_EXECAFTER", .size = 80}, \
     {.name = u"FILE_WAITBEFORE", .size = 80}
 #define JOB_NOTICES \
-    {.name = u"SEND_MAIL", .type = Type::boolean}, \
-    {.name = u"NO_NOTIFY", .type = Type::boolean}, \
-    {.name = u"SEND_MAIL2", .type = Type::boolean}, \
-    {.name = u"SEND_MAIL3", .type = Type::boolean}, \
+    {.name = u"SEND_MAIL, NO_NOTIFY, SEND_MAIL2, SEND_MAIL3", .type = Type::boolean}, \
     {.name = u"MAIL_TO", .size = 255}
 #define JOB_MAIL \
     {.name = u"MAIL_TITLE", .size = 512}, \
@@ -29,7 +25,6 @@ constexpr Table jobServers = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_USER", .type = Type::integer},
             {.name = u"KOMP", .size = 30},
             // The last heartbeat.
@@ -42,7 +37,6 @@ constexpr Table jobQueue = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"TYP", .type = Type::integer},
             {.name = u"OPIS", .size = 255},
             {.name = u"X_I_USER", .type = Type::integer},
@@ -60,8 +54,7 @@ constexpr Table jobQueue = {
             {.name = u"HARM_DATA_CZAS", .type = Type::dateTime},
             JOB_NOTICES,
             {.name = u"X_I_SERVER", .type = Type::integer, .defaultValue = u"0"},
-            {.name = u"X_START", .type = Type::dateTime},
-            {.name = u"X_END", .type = Type::dateTime},
+            {.name = u"X_START, X_END", .type = Type::dateTime},
             JOB_MAIL,
         },
 };
@@ -71,7 +64,6 @@ constexpr Table jobPrintouts = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_ITRANS", .type = Type::integer},
             {.name = u"FILENAME", .size = 50},
             {.name = u"PRINT", .type = Type::picture},
@@ -83,7 +75,6 @@ constexpr Table jobMessages = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_ITRANS", .type = Type::integer},
             {.name = u"ERRORS", .type = Type::memo},
         },
@@ -94,12 +85,9 @@ constexpr Table scheduledJobs = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::integer},
-            {.name = u"TYP", .type = Type::integer},
+            {.name = u"X_I, TYP", .type = Type::integer},
             {.name = u"OPIS", .size = 255},
-            {.name = u"X_I_FIRMA", .type = Type::integer},
-            {.name = u"X_IUSER", .type = Type::integer},
-            {.name = u"X_IGROUP", .type = Type::integer},
+            {.name = u"X_I_FIRMA, X_IUSER, X_IGROUP", .type = Type::integer},
             {.name = u"KIND",
              .type = Type::smallint,
              .codes = {{0, u"jednorazowo"},
@@ -110,8 +98,7 @@ constexpr Table scheduledJobs = {
             {.name = u"TIME", .type = Type::time},
             {.name = u"WHEN", .type = Type::smallint},
             {.name = u"HOW", .type = Type::smallint, .defaultValue = u"0"},
-            {.name = u"FROM", .type = Type::dateTime},
-            {.name = u"TO", .type = Type::dateTime},
+            {.name = u"FROM, TO", .type = Type::dateTime},
             JOB_FILES,
             JOB_NOTICES,
             {.name = u"PARAMS", .size = 4096},
@@ -128,7 +115,6 @@ constexpr Table speedCheck = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_M", .type = Type::memo},
         },
 };

@@ -8,7 +8,6 @@ constexpr Table lockExceptions = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IUser", .type = Type::integer},
             {.name = u"Rodzaj", .type = Type::smallint},
             {.name = u"FromDate", .type = Type::date, .label = u"Od daty"},

@@ -6,7 +6,6 @@ constexpr Table employeeNumberRegisters = {
     .name = u"RejestrPrac",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_J", .type = Type::integer},
             {.name = u"Nazwa", .size = 30},
             {.name = u"Uklad_numeru", .size = 15},
@@ -18,7 +17,6 @@ constexpr Table contractNumberRegisters = {
     .name = u"RejestrUZ",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_J", .type = Type::integer},
             {.name = u"Nazwa", .size = 30},
             {.name = u"Uklad_numeru", .size = 15},
@@ -34,9 +32,7 @@ constexpr Table tripNumberRegisters = {
     .name = u"RejestrD",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_J", .type = Type::integer},
-            {.name = u"X_P", .type = Type::integer},
+            {.name = u"X_J, X_P", .type = Type::integer},
             {.name = u"Nazwa", .size = 30},
             {.name = u"Uklad_numeru", .size = 25},
             {.name = u"Pierwszy", .type = Type::integer},

@@ -6,15 +6,13 @@ constexpr Table employers = {
     .name = u"PRACODAWCY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_J", .type = Type::integer},
             {.name = u"Pracodawca", .size = 50},
             // The main employer: at most one row has it.
             {.name = u"FM", .type = Type::boolean},
             // A temporary-work agency.
             {.name = u"APT", .type = Type::boolean},
-            {.name = u"X_IFirma", .type = Type::integer, .defaultValue = u"0"},
-            {.name = u"X_P", .type = Type::integer, .defaultValue = u"0"},
+            {.name = u"X_IFirma, X_P", .type = Type::integer, .defaultValue = u"0"},
             {.name = u"Subkonto"},
         },
 };
@@ -23,9 +21,7 @@ constexpr Table accountSymbols = {
     .name = u"SymboleKontT",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"Nazwa", .size = 50},
-            {.name = u"Subkonto", .size = 50},
+            {.name = u"Nazwa, Subkonto", .size = 50},
         },
 };
 
@@ -34,10 +30,7 @@ constexpr Table structureLinks = {
     .name = u"DRZEWO",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_ID", .type = Type::integer},
-            {.name = u"X_IDOD", .type = Type::integer},
-            {.name = u"X_IDDZ", .type = Type::integer},
+            {.name = u"X_ID, X_IDOD, X_IDDZ", .type = Type::integer},
             {.name = u"X_IDZE", .type = Type::integer, .defaultValue = u"0"},
         },
 };
@@ -46,10 +39,7 @@ constexpr Table structureTexts = {
     .name = u"T_DRZEWO",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"DRZEWO", .type = Type::memo},
-            {.name = u"TS", .type = Type::memo},
-            {.name = u"TSJ", .type = Type::memo},
+            {.name = u"DRZEWO, TS, TSJ", .type = Type::memo},
         },
 };
 
@@ -57,7 +47,6 @@ constexpr Table employeeGroups = {
     .name = u"GRUPY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 40},
             {.name = u"X_P", .type = Type::integer},
         },

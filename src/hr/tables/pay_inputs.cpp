@@ -6,7 +6,6 @@ constexpr Table calculationData = {
     .name = u"Donalicz",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IAktZatrudnienie", .type = Type::integer},
             {.name = u"OdDaty", .type = Type::date, .label = u"Od"},
             {.name = u"DoDaty", .type = Type::date, .label = u"Do"},
@@ -22,12 +21,8 @@ constexpr Table periodicComponents = {
     .name = u"SKLAD_OKR",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_P", .type = Type::integer},
-            {.name = u"X_IHistoria", .type = Type::integer},
-            {.name = u"X_ISkladnik", .type = Type::integer},
-            {.name = u"Od", .type = Type::date},
-            {.name = u"Do", .type = Type::date},
+            {.name = u"X_P, X_IHistoria, X_ISkladnik", .type = Type::integer},
+            {.name = u"Od, Do", .type = Type::date},
             {.name = u"Kwota", .type = Type::currency},
         },
     .indexes = {{.name = u"IX_X_IHistoria", .columns = u"X_IHistoria"}},
@@ -37,7 +32,6 @@ constexpr Table awardsAndPenalties = {
     .name = u"Nagrody",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IPracownik", .type = Type::integer},
             {.name = u"Rodzaj", .type = Type::smallint, .codes = {u"kara", u"nagroda"}},
             // Penalties and awards each have their own list of kinds, so its texts depend on Rodzaj.
@@ -47,16 +41,11 @@ constexpr Table awardsAndPenalties = {
              .codes = {u"niezachowanie ustalonego porządku", u"złamanie regulaminu pracy",
                        u"złamanie przepisów bezpieczeństwa i higieny pracy",
                        u"złamanie przepisów przeciwpożarowych", u"nieobecność nieusprawiedliwiona"}},
-            {.name = u"Data", .type = Type::date},
-            {.name = u"Termin", .type = Type::date},
-            {.name = u"Data_r", .type = Type::date},
-            {.name = u"Od", .type = Type::date},
-            {.name = u"Do", .type = Type::date},
+            {.name = u"Data, Termin, Data_r, Od, Do", .type = Type::date},
             {.name = u"Kwota", .type = Type::currency},
             {.name = u"Opis", .type = Type::memo},
             {.name = u"WYPL_NA_KOL_L", .type = Type::boolean, .label = u"Wypł.na kol.liście"},
-            {.name = u"X_I_POZ_LISTY", .type = Type::integer, .defaultValue = u"0"},
-            {.name = u"X_I_LISTY", .type = Type::integer, .defaultValue = u"0"},
+            {.name = u"X_I_POZ_LISTY, X_I_LISTY", .type = Type::integer, .defaultValue = u"0"},
         },
     .indexes = {{.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"}},
 };
@@ -64,6 +53,7 @@ constexpr Table awardsAndPenalties = {
 // One row for each employment. A slot holds a pay-list position and what it has deducted of KWOTA.
 constexpr Table taxDeductions = {
     .name = u"Odlicz",
+    .hasKey = false,
     .columns =
         {
             {.name = u"X_I_HISTORII", .type = Type::integer},

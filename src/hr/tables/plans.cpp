@@ -3,26 +3,16 @@
 namespace tables {
 
 constexpr List<Field> plannedEmployeeColumns = {
-    {.name = u"X_I", .type = Type::identity},
-    {.name = u"X_J", .type = Type::integer},
-    {.name = u"X_I_Pracownik", .type = Type::integer},
-    {.name = u"X_I_GrafikP", .type = Type::integer},
-    {.name = u"X_I_Zatr", .type = Type::integer},
-    {.name = u"X_IOddzial", .type = Type::integer, .defaultValue = u"0"},
-    {.name = u"X_IDzial", .type = Type::integer, .defaultValue = u"0"},
-    {.name = u"X_IZespol", .type = Type::integer, .defaultValue = u"0"},
-    {.name = u"X_IJednostka", .type = Type::integer, .defaultValue = u"0"},
-    {.name = u"X_IPrzelozony", .type = Type::integer, .defaultValue = u"0"},
-    {.name = u"X_P", .type = Type::integer, .defaultValue = u"0"},
+    {.name = u"X_J, X_I_Pracownik, X_I_GrafikP, X_I_Zatr", .type = Type::integer},
+    {.name = u"X_IOddzial, X_IDzial, X_IZespol, X_IJednostka", .type = Type::integer, .defaultValue = u"0"},
+    {.name = u"X_IPrzelozony, X_P", .type = Type::integer, .defaultValue = u"0"},
 };
 
 constexpr Table workPlans = {
     .name = u"GRAFIKPPLANY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_J", .type = Type::integer},
-            {.name = u"Rok", .type = Type::integer},
+            {.name = u"X_J, Rok", .type = Type::integer},
             {.name = u"Mc", .type = Type::smallint},
             {.name = u"Nazwa", .size = 50},
             {.name = u"LStan", .type = Type::integer, .defaultValue = u"0", .label = u"L.stan."},
@@ -37,11 +27,8 @@ constexpr Table workPlanTemplates = {
     .name = u"GRAFIKPHCP",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_HCP", .type = Type::integer},
-            {.name = u"X_I_GrafikP", .type = Type::integer},
-            {.name = u"GDWE", .type = Type::time},
-            {.name = u"GDWY", .type = Type::time},
+            {.name = u"X_I_HCP, X_I_GrafikP", .type = Type::integer},
+            {.name = u"GDWE, GDWY", .type = Type::time},
         },
     .indexes = {{.name = u"IX_X_I_GrafikP", .columns = u"X_I_GrafikP"}},
 };
@@ -50,26 +37,16 @@ constexpr Table workPlanDays = {
     .name = u"GRAFIKPDZIEN",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_Pracownik", .type = Type::integer},
-            {.name = u"X_I_Zatr", .type = Type::integer},
-            {.name = u"X_I_GrafikP", .type = Type::integer},
+            {.name = u"X_I_Pracownik, X_I_Zatr, X_I_GrafikP", .type = Type::integer},
             {.name = u"Dzien", .type = Type::smallint},
             {.name = u"X_I_HCP", .type = Type::integer},
             {.name = u"Opis", .type = Type::memo},
             {.name = u"Maska", .type = Type::boolean},
             // The day has the times below instead of its template's. Entries and exits hold their date too.
             {.name = u"KOREKTA", .type = Type::boolean},
-            {.name = u"GWE", .type = Type::dateTime},
-            {.name = u"GWY", .type = Type::dateTime},
-            {.name = u"NPLUS", .type = Type::time},
-            {.name = u"NMINUS", .type = Type::time},
-            {.name = u"KWEPLUS", .type = Type::time},
-            {.name = u"KWEMINUS", .type = Type::time},
-            {.name = u"KWYPLUS", .type = Type::time},
-            {.name = u"KWYMINUS", .type = Type::time},
-            {.name = u"GDWE", .type = Type::dateTime},
-            {.name = u"GDWY", .type = Type::dateTime},
+            {.name = u"GWE, GWY", .type = Type::dateTime},
+            {.name = u"NPLUS, NMINUS, KWEPLUS, KWEMINUS, KWYPLUS, KWYMINUS", .type = Type::time},
+            {.name = u"GDWE, GDWY", .type = Type::dateTime},
         },
     .indexes = {{.name = u"IX_X_I_GrafikP", .columns = u"X_I_GrafikP"},
                 {.name = u"IX_X_I_Zatr", .columns = u"X_I_Zatr"}},
@@ -79,9 +56,7 @@ constexpr Table leavePlans = {
     .name = u"GRAFIKURLPLANY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_J", .type = Type::integer},
-            {.name = u"Rok", .type = Type::integer},
+            {.name = u"X_J, Rok", .type = Type::integer},
             {.name = u"Mc", .type = Type::smallint},
             {.name = u"Nazwa", .size = 50},
             {.name = u"Uwagi", .type = Type::memo},
@@ -97,12 +72,8 @@ constexpr Table leavePlanDays = {
     .name = u"GRAFIKUDZIEN",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_GrafikP", .type = Type::integer},
-            {.name = u"X_I_Zatr", .type = Type::integer},
-            {.name = u"X_I_Pracownik", .type = Type::integer},
-            {.name = u"Dzien", .type = Type::smallint},
-            {.name = u"Rodzaj", .type = Type::smallint},
+            {.name = u"X_I_GrafikP, X_I_Zatr, X_I_Pracownik", .type = Type::integer},
+            {.name = u"Dzien, Rodzaj", .type = Type::smallint},
         },
     .indexes = {{.name = u"IX_X_I_GrafikP", .columns = u"X_I_GrafikP"}},
 };

@@ -6,20 +6,13 @@ constexpr Table positions = {
     .name = u"STANOW",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_J", .type = Type::integer},
             {.name = u"Nazwa", .size = 100},
             {.name = u"NazwaUmowa", .size = 100, .label = u"Nazwa do umowy"},
             {.name = u"X_IZawodu", .type = Type::integer},
             // Examinations that the position needs: psychological, driver's, sanitary, for work at height,
             // other, for weapons, psychiatric.
-            {.name = u"BD_P", .type = Type::boolean},
-            {.name = u"BD_K", .type = Type::boolean},
-            {.name = u"BD_S", .type = Type::boolean},
-            {.name = u"BD_W", .type = Type::boolean},
-            {.name = u"BD_I", .type = Type::boolean},
-            {.name = u"BD_B", .type = Type::boolean},
-            {.name = u"BD_R", .type = Type::boolean},
+            {.name = u"BD_P, BD_K, BD_S, BD_W, BD_I, BD_B, BD_R", .type = Type::boolean},
             {.name = u"GrupaBHP", .size = 30, .label = u"Grupa BHP"},
             {.name = u"RodzajBHP",
              .type = Type::smallint,
@@ -28,9 +21,7 @@ constexpr Table positions = {
                        u"administracyjno-biurowe"}},
             {.name = u"Par#", .type = Type::real, .count = 3},
             {.name = u"Aktywne", .type = Type::boolean},
-            {.name = u"BD_OpisStanowiska", .type = Type::memo},
-            {.name = u"Opis", .type = Type::memo},
-            {.name = u"Uwagi", .type = Type::memo},
+            {.name = u"BD_OpisStanowiska, Opis, Uwagi", .type = Type::memo},
             {.name = u"X_IZestawBadan", .type = Type::integer},
             {.name = u"Wakat", .type = Type::boolean},
         },
@@ -40,11 +31,8 @@ constexpr Table taskKinds = {
     .name = u"ZADANIA",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 100},
-            {.name = u"Opis", .type = Type::memo},
-            {.name = u"Warunki", .type = Type::memo},
-            {.name = u"Kryteria", .type = Type::memo},
+            {.name = u"Opis, Warunki, Kryteria", .type = Type::memo},
             {.name = u"Waznosc", .type = Type::smallint, .codes = ranks},
             {.name = u"Proc_czasu", .type = Type::integer},
         },
@@ -54,10 +42,7 @@ constexpr Table positionTasks = {
     .name = u"OPISST",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IStanowiska", .type = Type::integer},
-            {.name = u"X_IZadania", .type = Type::integer},
-            {.name = u"Proc_czasu", .type = Type::integer},
+            {.name = u"X_IStanowiska, X_IZadania, Proc_czasu", .type = Type::integer},
             {.name = u"Waznosc", .type = Type::smallint, .codes = ranks},
         },
     .indexes = {{.name = u"IX_X_IStanowiska", .columns = u"X_IStanowiska"}},

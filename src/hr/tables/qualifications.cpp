@@ -6,7 +6,6 @@ constexpr Table qualifications = {
     .name = u"KWALIFIKACJE",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_P", .type = Type::integer, .defaultValue = u"0"},
             {.name = u"NAZWA", .size = 100},
             {.name = u"OPIS", .type = Type::memo},
@@ -30,7 +29,6 @@ constexpr Table qualificationKinds = {
     .name = u"KWAL_RODZ",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
             {.name = u"Opis", .type = Type::memo},
         },
@@ -40,7 +38,6 @@ constexpr Table qualificationSets = {
     .name = u"KWAL_ZEST",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
             {.name = u"Opis", .type = Type::memo},
         },
@@ -50,9 +47,7 @@ constexpr Table qualificationsOfSets = {
     .name = u"KWAL_ZEST_KW",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IZestawu", .type = Type::integer},
-            {.name = u"X_IKwalifikacji", .type = Type::integer},
+            {.name = u"X_IZestawu, X_IKwalifikacji", .type = Type::integer},
             {.name = u"Priorytet", .type = Type::smallint, .defaultValue = u"0", .codes = ranks},
         },
     .indexes = {{.name = u"IX_X_IZestawu", .columns = u"X_IZestawu"}},
@@ -62,9 +57,7 @@ constexpr Table qualificationsOfPositions = {
     .name = u"ST_KWAL",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_STANOWISKA", .type = Type::integer},
-            {.name = u"X_I_KWAL", .type = Type::integer},
+            {.name = u"X_I_STANOWISKA, X_I_KWAL", .type = Type::integer},
             {.name = u"PRIORYTET", .type = Type::smallint, .codes = ranks},
             // Graded in that stage of a recruitment, and in assessments.
             {.name = u"X_#E", .type = Type::boolean, .defaultValue = u"1", .count = 5},
@@ -78,8 +71,7 @@ constexpr Table assessments = {
     .name = u"OCENA",
     .columns =
         {
-            {.name = u"X_I", .type = Type::integer},
-            {.name = u"X_IPracownika", .type = Type::integer},
+            {.name = u"X_I, X_IPracownika", .type = Type::integer},
             {.name = u"Data", .type = Type::date},
             {.name = u"Wsp", .type = Type::real, .label = u"Współczynnik"},
             {.name = u"Uwagi", .type = Type::memo},
@@ -110,14 +102,11 @@ constexpr Table assessmentGrades = {
     .name = u"OCENAKWAL",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IOceny", .type = Type::integer},
-            {.name = u"X_IKwalifikacji", .type = Type::integer},
+            {.name = u"X_IOceny, X_IKwalifikacji", .type = Type::integer},
             {.name = u"Priorytet", .type = Type::smallint, .codes = ranks},
             // The grade plus one, scrambled.
             {.name = u"Ocena", .size = 50},
-            {.name = u"Stanowisko", .type = Type::boolean},
-            {.name = u"Przelozony", .type = Type::boolean},
+            {.name = u"Stanowisko, Przelozony", .type = Type::boolean},
         },
     .indexes = {{.name = u"IX_X_IOceny", .columns = u"X_IOceny"}},
 };
@@ -127,9 +116,7 @@ constexpr Table recruitmentStages = {
     .name = u"REKRETAP",
     .columns =
         {
-            {.name = u"X_I", .type = Type::integer},
-            {.name = u"X_I_REKRUT", .type = Type::integer},
-            {.name = u"X_P", .type = Type::integer},
+            {.name = u"X_I, X_I_REKRUT, X_P", .type = Type::integer},
             {.name = u"Etap", .type = Type::smallint, .codes = {u"I", u"II", u"III", u"IV", u"V"}},
             {.name = u"Uwagi", .type = Type::memo},
             {.name = u"Ocena", .type = Type::real, .label = u"Ocena na stanowisko"},
@@ -149,9 +136,7 @@ constexpr Table recruitmentGrades = {
     .name = u"REKRKWAL",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_REKRUT", .type = Type::integer},
-            {.name = u"X_I_KWAL", .type = Type::integer},
+            {.name = u"X_I_REKRUT, X_I_KWAL", .type = Type::integer},
             {.name = u"PRIORYTET", .type = Type::smallint, .codes = ranks},
             {.name = u"OCENA",
              .type = Type::smallint,

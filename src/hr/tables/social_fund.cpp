@@ -6,14 +6,11 @@ constexpr Table socialBenefits = {
     .name = u"KART_SWIAD",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_HISTORII", .type = Type::integer},
-            {.name = u"X_I_SWIADCZ", .type = Type::integer},
+            {.name = u"X_I_HISTORII, X_I_SWIADCZ", .type = Type::integer},
             {.name = u"DATA_PRZYZNANIA", .type = Type::date, .label = u"Data przyznania"},
             {.name = u"KWOTA", .type = Type::currency},
             {.name = u"WYPL_NA_KOL_L", .type = Type::boolean, .label = u"Wypł.na kol.liście"},
-            {.name = u"X_I_POZ_LISTY", .type = Type::integer},
-            {.name = u"X_I_LISTY", .type = Type::integer},
+            {.name = u"X_I_POZ_LISTY, X_I_LISTY", .type = Type::integer},
             {.name = u"UWAGI", .type = Type::memo},
             {.name = u"DATA_WPLYWU", .type = Type::date, .label = u"Data wpływu"},
             {.name = u"DATA_REALIZACJI", .type = Type::date, .label = u"Data realizacji"},
@@ -33,7 +30,6 @@ constexpr Table socialBenefitKinds = {
     .name = u"RODZ_SWIAD",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"NAZWA", .size = 50},
             {.name = u"OPIS", .type = Type::memo},
             {.name = u"Dochod", .type = Type::boolean, .label = u"Dochód"},
@@ -45,10 +41,8 @@ constexpr Table incomeBrackets = {
     .name = u"DOCH_SWIAD",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
-            {.name = u"Od", .type = Type::currency},
-            {.name = u"Do", .type = Type::currency},
+            {.name = u"Od, Do", .type = Type::currency},
         },
 };
 

@@ -7,15 +7,12 @@ constexpr Table storedStatements = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"NAZWA", .size = 50},
             {.name = u"ZAPYTANIE", .type = Type::memo},
             {.name = u"TYTUL", .size = 200},
             {.name = u"ORIENT", .type = Type::smallint},
-            {.name = u"RAMKI", .type = Type::boolean},
-            {.name = u"DATA", .type = Type::boolean},
-            {.name = u"X_IMAKIETA", .type = Type::integer},
-            {.name = u"X_IGRUPA", .type = Type::integer},
+            {.name = u"RAMKI, DATA", .type = Type::boolean},
+            {.name = u"X_IMAKIETA, X_IGRUPA", .type = Type::integer},
             {.name = u"X_AUTOCOLS", .type = Type::boolean},
             {.name = u"RODZAJ",
              .type = Type::smallint,
@@ -32,7 +29,6 @@ constexpr Table statementGroups = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
         },
 };
@@ -42,7 +38,6 @@ constexpr Table statementRights = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_ZEST", .type = Type::integer},
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"X_I_GRUPY", .type = Type::integer},
@@ -55,18 +50,11 @@ constexpr Table statementActions = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_ZEST", .type = Type::integer},
             {.name = u"NAZWA", .size = 50},
             {.name = u"CONDITION", .type = Type::memo},
-            {.name = u"TABLENAME", .size = 30},
-            {.name = u"KEY", .size = 30},
-            {.name = u"FIELDNAME", .size = 30},
-            {.name = u"FIELDNAME2", .size = 30},
-            {.name = u"FIELDNAME3", .size = 30},
-            {.name = u"VALUE", .type = Type::memo},
-            {.name = u"VALUE2", .type = Type::memo},
-            {.name = u"VALUE3", .type = Type::memo},
+            {.name = u"TABLENAME, KEY, FIELDNAME, FIELDNAME2, FIELDNAME3", .size = 30},
+            {.name = u"VALUE, VALUE2, VALUE3", .type = Type::memo},
         },
     .indexes = {{.name = u"IX_X_I_ZEST", .columns = u"X_I_ZEST"}},
 };

@@ -6,12 +6,10 @@ constexpr Table trainingKinds = {
     .name = u"RDZSZK",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_J", .type = Type::integer, .defaultValue = u"0"},
             {.name = u"Nazwa", .size = 100},
             // Packed periods.
-            {.name = u"Okres", .type = Type::integer},
-            {.name = u"PrzyslugujePo", .type = Type::integer},
+            {.name = u"Okres, PrzyslugujePo", .type = Type::integer},
         },
 };
 
@@ -20,9 +18,7 @@ constexpr Table requiredTrainings = {
     .name = u"SZKWYM",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IStanowiska", .type = Type::integer},
-            {.name = u"X_ISzkolenia", .type = Type::integer},
+            {.name = u"X_IStanowiska, X_ISzkolenia", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_X_IStanowiska", .columns = u"X_IStanowiska"}},
 };
@@ -31,20 +27,16 @@ constexpr Table trainings = {
     .name = u"SZKOL",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IRodzSzkol", .type = Type::integer},
             {.name = u"Temat", .size = 100},
             {.name = u"Opis", .type = Type::memo},
-            {.name = u"Prowadzacy", .size = 50},
-            {.name = u"Miejsce", .size = 50},
-            {.name = u"Od", .type = Type::dateTime},
-            {.name = u"Do", .type = Type::dateTime},
+            {.name = u"Prowadzacy, Miejsce", .size = 50},
+            {.name = u"Od, Do", .type = Type::dateTime},
             {.name = u"Nazwa", .size = 100},
             {.name = u"Zadanie", .type = Type::memo},
             {.name = u"Wynik_max", .type = Type::real},
             {.name = u"Termin_zadania", .type = Type::date},
-            {.name = u"X_IGrupa", .type = Type::integer},
-            {.name = u"X_OldI", .type = Type::integer},
+            {.name = u"X_IGrupa, X_OldI", .type = Type::integer},
             // Number of places, null when anybody may come.
             {.name = u"Limit", .type = Type::integer},
             {.name = u"Planowane", .type = Type::smallint, .codes = trainingStates},
@@ -56,9 +48,7 @@ constexpr Table trainingParticipants = {
     .name = u"KARTSZK",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IPracownika", .type = Type::integer},
-            {.name = u"X_ISzkolenia", .type = Type::integer},
+            {.name = u"X_IPracownika, X_ISzkolenia", .type = Type::integer},
             {.name = u"WazneDo", .type = Type::date},
             {.name = u"Obecnosc",
              .type = Type::smallint,
@@ -82,11 +72,9 @@ constexpr Table safetyCourseKinds = {
     .name = u"KURSYBHPRODZAJ",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
             // Packed periods: how long the initial training and the later ones hold.
-            {.name = u"waznosc_sw", .type = Type::integer},
-            {.name = u"waznosc_so", .type = Type::integer},
+            {.name = u"waznosc_sw, waznosc_so", .type = Type::integer},
         },
     .firstRows =
         {{{u"X_I", u"1"}, {u"Nazwa", u"'Podstawowy'"}, {u"waznosc_sw", u"0"}, {u"waznosc_so", u"0"}}},
@@ -96,9 +84,7 @@ constexpr Table requiredSafetyCourses = {
     .name = u"ST_RODZKURS",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_STANOWISKA", .type = Type::integer},
-            {.name = u"X_IRODZKURS", .type = Type::integer},
+            {.name = u"X_I_STANOWISKA, X_IRODZKURS", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_X_I_STANOWISKA", .columns = u"X_I_STANOWISKA"}},
 };

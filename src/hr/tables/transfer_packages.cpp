@@ -6,12 +6,10 @@ constexpr Table transferPackages = {
     .name = u"Paczka",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_P", .type = Type::integer},
             {.name = u"Nazwa", .size = 25},
             {.name = u"Data", .type = Type::date, .required = true},
-            {.name = u"X_IWCiezar", .type = Type::integer},
-            {.name = u"X_ILista", .type = Type::integer},
+            {.name = u"X_IWCiezar, X_ILista", .type = Type::integer},
             {.name = u"Numer", .type = Type::smallint, .defaultValue = u"0"},
         },
     .indexes = {{.name = u"IX_Data", .columns = u"Data;X_IWCiezar"}},
@@ -22,13 +20,10 @@ constexpr Table transferKinds = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30, .required = true},
             {.name = u"X_IKontrahent", .type = Type::integer},
-            {.name = u"Tytulem_1", .size = 54},
-            {.name = u"Tytulem_2", .size = 54},
-            {.name = u"X_P", .type = Type::integer},
-            {.name = u"X_IPole", .type = Type::integer},
+            {.name = u"Tytulem_1, Tytulem_2", .size = 54},
+            {.name = u"X_P, X_IPole", .type = Type::integer},
             {.name = u"Nazwa_pola", .size = 40},
             {.name = u"Rodzaj_pola", .type = Type::smallint},
             {.name = u"Laczyc_przelewy", .type = Type::boolean},
@@ -46,9 +41,7 @@ constexpr Table kindsInPackages = {
     .name = u"Rodzaje",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IPaczka", .type = Type::integer},
-            {.name = u"X_IRodzPrzel", .type = Type::integer},
+            {.name = u"X_IPaczka, X_IRodzPrzel", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_X_IPaczka", .columns = u"X_IPaczka"}},
 };

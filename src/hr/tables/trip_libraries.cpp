@@ -7,7 +7,6 @@ constexpr Table currencies = {
     .name = u"WALUTY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"NAZWA_NUM", .type = Type::smallint, .codes = currencyCodes},
             {.name = u"NAZWA", .size = 30},
         },
@@ -17,7 +16,6 @@ constexpr Table exchangeRates = {
     .name = u"WALPOZ",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_WALUTY", .type = Type::integer},
             {.name = u"DATA", .type = Type::date},
             {.name = u"KURS", .type = Type::real},
@@ -30,12 +28,10 @@ constexpr Table destinations = {
     .name = u"KRAJEDOC",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"PANSTWO", .size = 50},
             {.name = u"X_I_WALUTY", .type = Type::integer},
             {.name = u"WALUTA", .type = Type::smallint, .codes = currencyCodes},
-            {.name = u"DIETA", .type = Type::currency},
-            {.name = u"NOCLEG", .type = Type::currency},
+            {.name = u"DIETA, NOCLEG", .type = Type::currency},
             {.name = u"Aktywny", .type = Type::boolean},
             // The rate of tax that the treaty with the country sets, in percent.
             {.name = u"Stawka_pod", .type = Type::currency},
@@ -46,7 +42,6 @@ constexpr Table companyCars = {
     .name = u"RODZ_SAMOCH",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"NR_REJ"},
             {.name = u"MARKA", .size = 30},
             {.name = u"POJEMNOSC", .type = Type::smallint, .codes = engineClasses},
@@ -58,9 +53,7 @@ constexpr Table routes = {
     .name = u"TRASY_DEL",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"SKAD", .size = 50},
-            {.name = u"DOKAD", .size = 50},
+            {.name = u"SKAD, DOKAD", .size = 50},
             {.name = u"OPIS", .size = 100},
             {.name = u"ILOSC_KM", .type = Type::currency},
             {.name = u"CZAS", .type = Type::time},
@@ -71,7 +64,6 @@ constexpr Table expenseNames = {
     .name = u"WYDBIBL_DELEG",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
         },
 };

@@ -36,7 +36,7 @@ const QSet<QString> &furtherTruths() {
     static const QSet<QString> names = [] {
         QSet<QString> truths, others;
         for (const tables::Table *table : tables::allTables())
-            for (const tables::Field &column : tables::writtenOut(table->columns))
+            for (const tables::Field &column : tables::columnsOf(*table))
                 (column.type == tables::Type::boolean ? truths : others) += column.name.toString().toUpper();
         return truths - others;
     }();
@@ -253,7 +253,7 @@ private:
         bool isKnown = false;
         for (const Token &token : tokens)
             if (const tables::Table *table = isName(token) ? tables::findTable(token.content()) : nullptr)
-                for (const tables::Field &field : tables::writtenOut(table->columns))
+                for (const tables::Field &field : tables::columnsOf(*table))
                     if (column.compare(field.name, Qt::CaseInsensitive) == 0) {
                         if (field.type != tables::Type::boolean)
                             return false;

@@ -28,7 +28,7 @@ struct KnownTable : BaseTable {
 QStringList truthColumnsOf(const QString &name) {
     QStringList columns;
     if (const tables::Table *table = tables::findTable(name))
-        for (const tables::Field &column : tables::writtenOut(table->columns))
+        for (const tables::Field &column : tables::columnsOf(*table))
             if (column.type == tables::Type::boolean)
                 columns += column.name.toString();
     return columns;

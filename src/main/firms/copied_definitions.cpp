@@ -21,8 +21,8 @@ QString scriptOfCopy(const tables::Table &table, const QString &from, const QStr
         if (stored.contains(column.name, Qt::CaseInsensitive))
             columns += bracketed(column.name);
     const QString name = bracketed(table.name.toString());
-    const bool isNumbered = std::ranges::count(tables::writtenOut(table.columns), tables::Type::identity,
-                                               &tables::Field::type) > 0;
+    const bool isNumbered =
+        std::ranges::count(tables::columnsOf(table), tables::Type::identity, &tables::Field::type) > 0;
     const auto allowNumbers = [&](QStringView state) {
         if (isNumbered)
             statements += u"SET IDENTITY_INSERT %1 %2"_s.arg(name, state);

@@ -7,7 +7,6 @@ constexpr Table countries = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Kod", .size = 2},
             {.name = u"Nazwa", .size = 40},
         },
@@ -18,7 +17,6 @@ constexpr Table occupations = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Kod_cyfrowy", .size = 10, .label = u"Kod cyfrowy"},
             {.name = u"Nazwa", .size = 100},
             {.name = u"X_P", .type = Type::integer},
@@ -31,7 +29,6 @@ constexpr Table occupationClasses = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 200},
             {.name = u"kod", .size = 10},
         },
@@ -42,7 +39,6 @@ constexpr Table places = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"IGMN", .size = 7, .label = u"Kod GUS gminy"},
             {.name = u"NMSC", .size = 60, .label = u"Miejscowość"},
             {.name = u"RM", .size = 2},
@@ -52,21 +48,21 @@ constexpr Table places = {
 
 constexpr Table communes = {
     .name = u"GMN",
+    .hasKey = false,
     .database = Database::common,
     .columns =
         {
             {.name = u"IGMN", .size = 7},
             {.name = u"IPOW", .size = 4},
             {.name = u"NGMN", .size = 40},
-            {.name = u"PFIX"},
-            {.name = u"SFIX"},
-            {.name = u"MIGM"},
+            {.name = u"PFIX, SFIX, MIGM"},
         },
     .indexes = {{.name = u"IX_1", .columns = u"IGMN"}},
 };
 
 constexpr Table districts = {
     .name = u"POW",
+    .hasKey = false,
     .database = Database::common,
     .columns =
         {
@@ -80,6 +76,7 @@ constexpr Table districts = {
 
 constexpr Table regions = {
     .name = u"WOJ",
+    .hasKey = false,
     .database = Database::common,
     .columns =
         {
@@ -94,7 +91,6 @@ constexpr Table comboHints = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"TABLENAME", .size = 50},
             {.name = u"VALUE", .size = 255},
         },
@@ -106,10 +102,7 @@ constexpr Table versions = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"VER_MAJOR", .type = Type::integer},
-            {.name = u"VER_MINOR", .type = Type::integer},
-            {.name = u"VER_COMPILE", .type = Type::integer},
+            {.name = u"VER_MAJOR, VER_MINOR, VER_COMPILE", .type = Type::integer},
             {.name = u"DATE", .type = Type::dateTime},
             {.name = u"EXEFILE", .type = Type::picture},
             {.name = u"HELP", .type = Type::boolean},
@@ -121,9 +114,7 @@ constexpr Table helpPages = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"Link", .size = 255},
-            {.name = u"Title", .size = 255},
+            {.name = u"Link, Title", .size = 255},
             {.name = u"Htm", .type = Type::memo},
         },
 };
@@ -133,9 +124,7 @@ constexpr Table savedFilters = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"TableName", .size = 50},
-            {.name = u"Nazwa", .size = 50},
+            {.name = u"TableName, Nazwa", .size = 50},
             {.name = u"Filter", .type = Type::memo, .label = u"Filtr"},
         },
 };

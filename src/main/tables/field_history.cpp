@@ -6,14 +6,9 @@ constexpr Table earlierValues = {
     .name = u"FIELDHIST",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_TableName", .size = 30},
-            {.name = u"X_FieldName", .size = 30},
-            {.name = u"X_Group", .type = Type::integer},
-            {.name = u"X_IRec", .type = Type::integer},
-            {.name = u"X_Trans", .type = Type::integer},
-            {.name = u"Od", .type = Type::date},
-            {.name = u"Do", .type = Type::date},
+            {.name = u"X_TableName, X_FieldName", .size = 30},
+            {.name = u"X_Group, X_IRec, X_Trans", .type = Type::integer},
+            {.name = u"Od, Do", .type = Type::date},
             {.name = u"Value", .size = 256},
             {.name = u"X_Master", .type = Type::integer},
             {.name = u"X_IPCD", .type = Type::integer, .defaultValue = u"0"},
@@ -31,10 +26,7 @@ constexpr Table plannedChanges = {
             {.name = u"X_I",
              .type = Type::integer}, // given before the post, so that its fields can be stored with it
             {.name = u"X_TableName", .size = 30},
-            {.name = u"X_Group", .type = Type::integer},
-            {.name = u"X_IRec", .type = Type::integer},
-            {.name = u"X_Trans", .type = Type::integer},
-            {.name = u"X_Master", .type = Type::integer},
+            {.name = u"X_Group, X_IRec, X_Trans, X_Master", .type = Type::integer},
             {.name = u"Data", .type = Type::date},
             {.name = u"Status", .type = Type::smallint},
             {.name = u"Grupa", .size = 30},
@@ -45,7 +37,6 @@ constexpr Table plannedValues = {
     .name = u"POZFIELDFTR",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IMaster", .type = Type::integer},
             {.name = u"X_FieldName", .size = 30},
             {.name = u"Value", .size = 256},

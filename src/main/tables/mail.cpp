@@ -7,7 +7,6 @@ constexpr Table addressBook = {
     .name = u"MAILBOOK",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_P", .type = Type::integer, .defaultValue = u"0"},
             {.name = u"X_IREC", .type = Type::integer, .label = u"@IRekordu"},
             {.name = u"RODZAJ",
@@ -23,8 +22,7 @@ constexpr Table outgoingMail = {
     .name = u"MAILBOX",
     .columns =
         {
-            {.name = u"X_I", .type = Type::integer},
-            {.name = u"X_P", .type = Type::integer},
+            {.name = u"X_I, X_P", .type = Type::integer},
             {.name = u"Adres", .size = 255},
             {.name = u"AdresDW", .size = 255, .label = u"Adres DW"},
             {.name = u"Temat", .size = 255},
@@ -35,11 +33,7 @@ constexpr Table outgoingMail = {
             {.name = u"File3", .size = 30, .label = u"Plik 3"},
             {.name = u"File4", .size = 30, .label = u"Plik 4"},
             {.name = u"File5", .size = 30, .label = u"Plik 5"},
-            {.name = u"Zal1", .type = Type::picture, .tag = leftOnServerMark},
-            {.name = u"Zal2", .type = Type::picture, .tag = leftOnServerMark},
-            {.name = u"Zal3", .type = Type::picture, .tag = leftOnServerMark},
-            {.name = u"Zal4", .type = Type::picture, .tag = leftOnServerMark},
-            {.name = u"Zal5", .type = Type::picture, .tag = leftOnServerMark},
+            {.name = u"Zal1, Zal2, Zal3, Zal4, Zal5", .type = Type::picture, .tag = leftOnServerMark},
         },
 };
 

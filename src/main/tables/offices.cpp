@@ -7,24 +7,15 @@ constexpr Table taxOffices = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IBank", .type = Type::integer},
-            {.name = u"X_P", .type = Type::integer},
+            {.name = u"X_IBank, X_P", .type = Type::integer},
             {.name = u"Nazwa", .size = 40},
             {.name = u"Nazwa_1", .size = 80},
             {.name = u"Nazwa_2", .size = 54},
             {.name = u"Konto_brutto_Wn", .size = 30},
-            {.name = u"CIT", .size = 50},
-            {.name = u"VAT", .size = 50},
-            {.name = u"PIT", .size = 50},
-            {.name = u"INNE", .size = 50},
-            {.name = u"DJB", .size = 50},
+            {.name = u"CIT, VAT, PIT, INNE, DJB", .size = 50},
             {.name = u"Domyslny", .type = Type::smallint, .codes = {u"CIT", u"VAT", u"PIT", u"INNE"}},
             {.name = u"Kierunkowy", .size = 10},
-            {.name = u"Bezposredni", .type = Type::memo},
-            {.name = u"Fax", .type = Type::memo},
-            {.name = u"Centrala", .type = Type::memo},
-            {.name = u"Wew", .type = Type::memo},
+            {.name = u"Bezposredni, Fax, Centrala, Wew", .type = Type::memo},
             {.name = u"Kod", .size = 10},
         },
 };
@@ -34,7 +25,6 @@ constexpr Table insuranceOffices = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_P", .type = Type::integer},
             {.name = u"NAZWA", .size = 50, .label = u"Nazwa"},
             {.name = u"KOD", .size = 10, .label = u"Kod"},
@@ -48,9 +38,7 @@ constexpr Table interestRates = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"Od", .type = Type::date},
-            {.name = u"Do", .type = Type::date},
+            {.name = u"Od, Do", .type = Type::date},
             {.name = u"Wartosc", .type = Type::currency},
         },
 };

@@ -8,30 +8,21 @@ constexpr Table controls = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"FormName", .size = 50},
             {.name = u"Name", .size = 80},
             {.name = u"CType"},
             {.name = u"New", .type = Type::boolean},
             {.name = u"Order", .type = Type::integer},
             {.name = u"Parent", .size = 80},
-            {.name = u"L", .type = Type::integer},
-            {.name = u"T", .type = Type::integer},
-            {.name = u"W", .type = Type::integer},
-            {.name = u"H", .type = Type::integer},
+            {.name = u"L, T, W, H", .type = Type::integer},
             {.name = u"Caption", .size = 80},
-            {.name = u"FName", .size = 50},
-            {.name = u"Text", .size = 50},
-            {.name = u"Enabled", .type = Type::boolean},
-            {.name = u"ReadOnly", .type = Type::boolean},
+            {.name = u"FName, Text", .size = 50},
+            {.name = u"Enabled, ReadOnly", .type = Type::boolean},
             {.name = u"_Visible", .type = Type::boolean, .defaultValue = u"1"},
             {.name = u"Visible", .type = Type::boolean},
             {.name = u"Tag", .type = Type::integer},
             {.name = u"Ext", .type = Type::memo},
-            {.name = u"W_L", .type = Type::integer},
-            {.name = u"W_T", .type = Type::integer},
-            {.name = u"W_W", .type = Type::integer},
-            {.name = u"W_H", .type = Type::integer},
+            {.name = u"W_L, W_T, W_W, W_H", .type = Type::integer},
             {.name = u"W_Parent", .size = 35},
             {.name = u"W_Visible", .type = Type::boolean},
             {.name = u"W_Order", .type = Type::integer},
@@ -44,7 +35,6 @@ constexpr Table controlVisibility = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"FormName", .size = 50},
             {.name = u"Name", .size = 80},
             {.name = u"FName", .size = 50},
@@ -59,7 +49,6 @@ constexpr Table labelCaptions = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"SECTION", .size = 50},
             {.name = u"KEY", .size = 80},
             {.name = u"VALUE", .size = 255},
@@ -71,11 +60,8 @@ constexpr Table menuUse = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"CAPTION", .size = 50},
-            {.name = u"HANDLE", .type = Type::integer},
-            {.name = u"CLICKS", .type = Type::integer},
-            {.name = u"USER_IDE", .type = Type::integer},
+            {.name = u"HANDLE, CLICKS, USER_IDE", .type = Type::integer},
             {.name = u"LAST_CLICK_DATE"},
         },
 };
@@ -84,38 +70,26 @@ constexpr Table menuUse = {
 constexpr Table editChanges = {
     .name = u"DBEDITINIT",
     .database = Database::common,
-    .columns =
-        {
-            {.name = u"X_I", .type = Type::identity},
-        },
+    .columns = {},
 };
 
 constexpr Table images = {
     .name = u"IMAGEINIT",
     .database = Database::common,
-    .columns =
-        {
-            {.name = u"X_I", .type = Type::identity},
-        },
+    .columns = {},
 };
 
 constexpr Table windowRegister = {
     .name = u"LFREG",
     .database = Database::common,
-    .columns =
-        {
-            {.name = u"X_I", .type = Type::identity},
-        },
+    .columns = {},
     .stamps = false,
 };
 
 constexpr Table columnAttributes = {
     .name = u"USERCOLATTR",
     .database = Database::common,
-    .columns =
-        {
-            {.name = u"X_I", .type = Type::identity},
-        },
+    .columns = {},
 };
 
 constexpr Table documentLanguages = {
@@ -123,23 +97,19 @@ constexpr Table documentLanguages = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IUSER", .type = Type::integer},
-            {.name = u"X_IDOC", .type = Type::integer},
+            {.name = u"X_IUSER, X_IDOC", .type = Type::integer},
             {.name = u"DOCNAZWA", .size = 100},
             {.name = u"X_ILANG", .type = Type::smallint, .codes = JezykVal},
         },
 };
 
 constexpr List<Field> translationColumns = {
-    {.name = u"X_I", .type = Type::identity},
     {.name = u"FORMNAME", .size = 50},
     {.name = u"CONTROLNAME", .size = 100},
     {.name = u"ORIGIN", .type = Type::memo, .label = u"Tekst oryginalny"},
     {.name = u"NATIVE", .type = Type::memo, .label = u"Tekst przetłumaczony"},
     {.name = u"CHANGED", .type = Type::boolean, .label = u"Z"},
-    {.name = u"GOOGLED", .type = Type::boolean},
-    {.name = u"DONTTRANS", .type = Type::boolean},
+    {.name = u"GOOGLED, DONTTRANS", .type = Type::boolean},
 };
 constexpr List<Index> translationIndexes = {{.name = u"IX_1", .columns = u"FORMNAME;CONTROLNAME"}};
 

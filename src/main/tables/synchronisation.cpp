@@ -11,8 +11,7 @@ constexpr Table siblingPrograms = {
             {.name = u"ProgramName", .size = 3},
             {.name = u"Server", .size = 100},
             {.name = u"WinAuth", .type = Type::boolean},
-            {.name = u"User", .size = 50},
-            {.name = u"Password", .size = 50},
+            {.name = u"User, Password", .size = 50},
             {.name = u"Database", .size = 100},
             {.name = u"Prefix", .size = 3},
             {.name = u"ZAksiega", .type = Type::boolean},
@@ -25,11 +24,9 @@ constexpr Table siblingBuffers = {
     .columns =
         {
             {.name = u"X_I", .type = Type::identity, .readOnly = true},
-            {.name = u"X_IUser", .type = Type::integer},
-            {.name = u"X_IFirm", .type = Type::integer},
+            {.name = u"X_IUser, X_IFirm", .type = Type::integer},
             {.name = u"ProgramName", .size = 3},
-            {.name = u"Buffer", .type = Type::memo},
-            {.name = u"Buffer1", .type = Type::memo},
+            {.name = u"Buffer, Buffer1", .type = Type::memo},
         },
 };
 
@@ -38,7 +35,6 @@ constexpr Table siblingPaths = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"ProgramName", .size = 3},
             {.name = u"ComputerName", .size = 256},
             {.name = u"ExeName", .size = 50},

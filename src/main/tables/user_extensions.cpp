@@ -7,7 +7,6 @@ constexpr Table userFields = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_P", .type = Type::integer},
             {.name = u"TABLENAME", .size = 40, .label = u"Nazwa tabeli"},
             {.name = u"FIELDNAME", .size = 30, .label = u"Nazwa pola"},
@@ -24,19 +23,12 @@ constexpr Table userFields = {
              .codes = {u"String", u"Integer", u"SmallInt", u"Currency", u"Float", u"Date", u"Time",
                        u"DateTime", u"Boolean", u"Text", u"Graphic", u"WideString", u"WideText"}},
             {.name = u"LOOKUPTABLE", .size = 40},
-            {.name = u"KEYFIELD", .size = 30},
-            {.name = u"LOOKUPKEYFIELD", .size = 30},
-            {.name = u"LOOKUPRESULTFIELD", .size = 30},
-            {.name = u"LEFT", .type = Type::integer},
-            {.name = u"TOP", .type = Type::integer},
-            {.name = u"WIDTH", .type = Type::integer},
-            {.name = u"HEIGHT", .type = Type::integer},
+            {.name = u"KEYFIELD, LOOKUPKEYFIELD, LOOKUPRESULTFIELD", .size = 30},
+            {.name = u"LEFT, TOP, WIDTH, HEIGHT", .type = Type::integer},
             {.name = u"VISIBLE", .type = Type::boolean},
-            {.name = u"L_LEFT", .type = Type::integer},
-            {.name = u"L_TOP", .type = Type::integer},
+            {.name = u"L_LEFT, L_TOP", .type = Type::integer},
             {.name = u"DEF", .type = Type::memo, .label = u"Definicja"},
-            {.name = u"READONLY", .type = Type::boolean},
-            {.name = u"ADDON", .type = Type::boolean},
+            {.name = u"READONLY, ADDON", .type = Type::boolean},
             {.name = u"DEFTYPE", .type = Type::smallint, .label = u"Typ def."},
             {.name = u"TRIGGER", .type = Type::smallint},
             {.name = u"DEFVAL", .size = 50, .label = u"Wartość domyślna"},
@@ -45,8 +37,7 @@ constexpr Table userFields = {
              .label = u"Wykonanie",
              .codes = {u"AfterInsert", u"OnNewRecord", u"AfterEdit", u"BeforePost", u"OnFieldChange"}},
             {.name = u"CALCVALUE", .type = Type::memo, .label = u"Definicja kalk."},
-            {.name = u"PERSONAL", .type = Type::boolean},
-            {.name = u"STATUS", .type = Type::boolean},
+            {.name = u"PERSONAL, STATUS", .type = Type::boolean},
             {.name = u"X_IModul", .type = Type::integer},
         },
 };
@@ -56,7 +47,6 @@ constexpr Table userTriggers = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_P", .type = Type::integer},
             {.name = u"TABLENAME", .size = 40, .label = u"Nazwa tabeli"},
             {.name = u"TRIGGER",
@@ -85,8 +75,7 @@ constexpr Table userTriggers = {
                        u"Błąd"}},
             {.name = u"DOALWAYS", .type = Type::boolean},
             {.name = u"CONDITION", .type = Type::memo, .label = u"Warunek"},
-            {.name = u"X_IModul", .type = Type::integer},
-            {.name = u"X_J", .type = Type::integer},
+            {.name = u"X_IModul, X_J", .type = Type::integer},
         },
 };
 
@@ -95,7 +84,6 @@ constexpr Table userViews = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30},
             {.name = u"Funkcja", .type = Type::memo},
             {.name = u"Bin", .type = Type::boolean},
@@ -108,7 +96,6 @@ constexpr Table userFunctions = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30},
             {.name = u"Funkcja", .type = Type::memo},
             {.name = u"Bin", .type = Type::boolean},
@@ -122,16 +109,10 @@ constexpr Table tablesOfUsers = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_P", .type = Type::integer},
             {.name = u"NAME", .size = 30, .label = u"Nazwa"},
             {.name = u"TABLENAME", .size = 30, .label = u"Nazwa tabeli"},
-            {.name = u"BIN", .type = Type::boolean},
-            {.name = u"LPR", .type = Type::boolean},
-            {.name = u"VISIBLE", .type = Type::boolean},
-            {.name = u"ADDON", .type = Type::boolean},
-            {.name = u"AUTO", .type = Type::boolean},
-            {.name = u"READONLY", .type = Type::boolean},
+            {.name = u"BIN, LPR, VISIBLE, ADDON, AUTO, READONLY", .type = Type::boolean},
             {.name = u"KIND",
              .type = Type::smallint,
              .label = u"Rodzaj",
@@ -146,8 +127,7 @@ constexpr Table tablesOfUsers = {
             {.name = u"X_LPR",
              .type = Type::smallint,
              .codes = {u"Lista", u"Lista/Pozycja/Razem", u"Pozycja"}},
-            {.name = u"PFILTER", .type = Type::memo},
-            {.name = u"CFILTER", .type = Type::memo},
+            {.name = u"PFILTER, CFILTER", .type = Type::memo},
             {.name = u"ORDER", .size = 255},
             {.name = u"OPIS", .size = 100},
             {.name = u"X_IModul", .type = Type::integer},
@@ -159,7 +139,6 @@ constexpr Table rightsToUserTables = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_TABLE", .type = Type::integer},
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"X_I_GRUPY", .type = Type::integer},
@@ -172,7 +151,6 @@ constexpr Table userModules = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
             {.name = u"Opis", .type = Type::memo},
         },
@@ -183,7 +161,6 @@ constexpr Table userNotifications = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
             {.name = u"Powiadomienie", .type = Type::memo},
             {.name = u"Kiedy", .type = Type::smallint},
@@ -212,9 +189,7 @@ constexpr Table notifiedGroups = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_TABLE", .type = Type::integer},
-            {.name = u"X_I_GRUPY", .type = Type::integer},
+            {.name = u"X_I_TABLE, X_I_GRUPY", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_X_I_TABLE", .columns = u"X_I_TABLE"}},
 };
@@ -224,7 +199,6 @@ constexpr Table userExports = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_P", .type = Type::integer},
             {.name = u"TABLENAME", .size = 40},
             {.name = u"DEF", .type = Type::memo},
@@ -239,7 +213,6 @@ constexpr Table addons = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30},
             {.name = u"Path", .size = 100},
             {.name = u"X_IUser", .type = Type::integer},

@@ -21,7 +21,7 @@ using namespace Qt::StringLiterals;
 
 bool isColumnOfSystem(const QString &table, const QString &column) {
     const tables::Table *described = tables::findTable(table);
-    return described && std::ranges::any_of(described->columns, [&](const tables::Field &own) {
+    return described && std::ranges::any_of(tables::columnsOf(*described), [&](const tables::Field &own) {
                return tables::sameName(own.name, column);
            });
 }

@@ -14,7 +14,6 @@ constexpr Table alerts = {
     .name = u"PRACALERTS",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"TABLENAME", .size = 30, .label = u"Nazwa tabeli"},
             {.name = u"FIELDNAME", .size = 35, .label = u"Nazwa pola"},
             {.name = u"SORTFIELD", .size = 35, .label = u"Pole sortujące"},
@@ -33,13 +32,8 @@ constexpr Table alerts = {
             {.name = u"QUERY", .type = Type::memo},
             {.name = u"LASTCHECKDATE", .type = Type::date},
             {.name = u"KOMUNIKAT", .size = 255, .label = u"Komunikat"},
-            {.name = u"X_JODDZIALOD", .type = Type::integer},
-            {.name = u"X_JODDZIALDO", .type = Type::integer},
-            {.name = u"X_JDZIALOD", .type = Type::integer},
-            {.name = u"X_JDZIALDO", .type = Type::integer},
-            {.name = u"X_JZESPOLOD", .type = Type::integer},
-            {.name = u"X_JZESPOLDO", .type = Type::integer},
-            {.name = u"X_IGRUPA", .type = Type::integer},
+            {.name = u"X_JODDZIALOD, X_JODDZIALDO, X_JDZIALOD, X_JDZIALDO", .type = Type::integer},
+            {.name = u"X_JZESPOLOD, X_JZESPOLDO, X_IGRUPA", .type = Type::integer},
             {.name = u"ZATRONLY", .type = Type::boolean},
             {.name = u"AKTYWNY", .type = Type::boolean, .defaultValue = u"1"},
             {.name = u"DURATION", .type = Type::integer},
@@ -50,9 +44,7 @@ constexpr Table alertRights = {
     .name = u"UPRALERTS",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_ZEST", .type = Type::integer},
-            {.name = u"X_I_GRUPY", .type = Type::integer},
+            {.name = u"X_I_ZEST, X_I_GRUPY", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_X_I_ZEST", .columns = u"X_I_ZEST"}},
 };
@@ -61,20 +53,11 @@ constexpr Table alertResults = {
     .name = u"ALERTRESULTS",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IPrac", .type = Type::integer},
-            {.name = u"X_IZatr", .type = Type::integer},
-            {.name = u"X_IAlert", .type = Type::integer},
-            {.name = u"X_IUser", .type = Type::integer},
+            {.name = u"X_IPrac, X_IZatr, X_IAlert, X_IUser", .type = Type::integer},
             {.name = u"Termin", .type = Type::date},
             {.name = u"Diff", .type = Type::integer, .label = u"Różnica"},
-            {.name = u"X_JOddzial", .type = Type::integer},
-            {.name = u"X_JDzial", .type = Type::integer},
-            {.name = u"X_JZespol", .type = Type::integer},
-            {.name = u"X_IGrupa", .type = Type::integer},
-            {.name = u"X_IOddzial", .type = Type::integer},
-            {.name = u"X_IDzial", .type = Type::integer},
-            {.name = u"X_IZespol", .type = Type::integer},
+            {.name = u"X_JOddzial, X_JDzial, X_JZespol, X_IGrupa, X_IOddzial", .type = Type::integer},
+            {.name = u"X_IDzial, X_IZespol", .type = Type::integer},
         },
 };
 

@@ -7,13 +7,10 @@ constexpr Table bonusKinds = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30},
-            {.name = u"IL_Wierszy", .type = Type::smallint},
-            {.name = u"IL_Kolumn", .type = Type::smallint},
+            {.name = u"IL_Wierszy, IL_Kolumn", .type = Type::smallint},
             // What picks the column and the row: a pay component, or -1 for the grade category.
-            {.name = u"X_X", .type = Type::integer},
-            {.name = u"X_Y", .type = Type::integer},
+            {.name = u"X_X, X_Y", .type = Type::integer},
         },
 };
 
@@ -24,8 +21,7 @@ constexpr Table bonusPeriods = {
         {
             {.name = u"X_I", .type = Type::integer}, // its cells are stored before the table
             {.name = u"X_IPremii", .type = Type::integer},
-            {.name = u"Od", .type = Type::date},
-            {.name = u"Do", .type = Type::date},
+            {.name = u"Od, Do", .type = Type::date},
         },
 };
 
@@ -34,9 +30,7 @@ constexpr Table bonusCells = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"pozX", .type = Type::integer},
-            {.name = u"pozY", .type = Type::integer},
+            {.name = u"pozX, pozY", .type = Type::integer},
             {.name = u"wartosc", .type = Type::currency},
             {.name = u"X_ITabPremii", .type = Type::integer},
         },

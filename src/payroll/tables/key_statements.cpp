@@ -7,22 +7,17 @@ constexpr Table keyStatements = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30},
             {.name = u"Wg#", .type = Type::boolean, .count = 5},
             {.name = u"Podzial", .type = Type::smallint},
             {.name = u"Pomin_puste", .type = Type::boolean},
             {.name = u"Inne", .type = Type::smallint},
             {.name = u"Pokazywac", .type = Type::boolean},
-            {.name = u"Orientacja", .type = Type::smallint},
-            {.name = u"Forma_wydruku", .type = Type::smallint},
-            {.name = u"Ilosc_kolumn_tabeli", .type = Type::smallint},
-            {.name = u"Ilosc_kolumn", .type = Type::smallint},
+            {.name = u"Orientacja, Forma_wydruku, Ilosc_kolumn_tabeli, Ilosc_kolumn", .type = Type::smallint},
             {.name = u"Szerokosc_opisu", .type = Type::smallint},
             {.name = u"Naglowki", .type = Type::boolean},
             {.name = u"Stopka", .type = Type::memo},
-            {.name = u"Drukuj_sumy_czesciowe", .type = Type::boolean},
-            {.name = u"Klucz_kazdy_wiersz", .type = Type::boolean},
+            {.name = u"Drukuj_sumy_czesciowe, Klucz_kazdy_wiersz", .type = Type::boolean},
             {.name = u"Nie_drukuj_id_i_lzatr", .type = Type::boolean},
         },
 };
@@ -33,21 +28,14 @@ constexpr Table keyStatementColumns = {
     .columns =
         {
             {.name = u"X_I", .type = Type::identity, .readOnly = true},
-            {.name = u"X_I_DEFKLUCZ", .type = Type::integer},
-            {.name = u"X_I_SKL", .type = Type::integer},
-            {.name = u"X_I_SYS", .type = Type::integer},
-            {.name = u"X_I_ANG", .type = Type::integer},
-            {.name = u"X_I_DAN", .type = Type::integer},
+            {.name = u"X_I_DEFKLUCZ, X_I_SKL, X_I_SYS, X_I_ANG, X_I_DAN", .type = Type::integer},
             {.name = u"X_I_DNI", .type = Type::smallint},  // a kind of day, or 100 + a kind of benefit
             {.name = u"X_I_GODZ", .type = Type::smallint}, // an hour column of the card; 127: nominal hours
-            {.name = u"X_KAD_TABLE", .size = 50},
-            {.name = u"X_KAD_POLE", .size = 50},
+            {.name = u"X_KAD_TABLE, X_KAD_POLE", .size = 50},
             {.name = u"X_KAD_RODZAJ", .type = Type::smallint},
             {.name = u"X_P_KLUCZ", .type = Type::boolean},
-            {.name = u"X_OD", .size = 50},
-            {.name = u"X_DO", .size = 50},
-            {.name = u"X_EXT", .type = Type::integer},
-            {.name = u"X_WIDTH", .type = Type::integer},
+            {.name = u"X_OD, X_DO", .size = 50},
+            {.name = u"X_EXT, X_WIDTH", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_X_I_DEFKLUCZ", .columns = u"X_I_DEFKLUCZ"}},
 };
@@ -57,7 +45,6 @@ constexpr Table keyStatementRights = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_ZEST", .type = Type::integer},
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"X_I_GRUPY", .type = Type::integer},
@@ -83,7 +70,6 @@ constexpr Table keyStatementConditions = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IFiltr", .type = Type::integer},
             {.name = u"Pole", .size = 30},
             {.name = u"Op", .size = 2},

@@ -7,7 +7,6 @@ constexpr Table listDefinitions = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_J", .type = Type::integer},
             {.name = u"Nazwa", .size = 50},
             {.name = u"X_EnhSkl", .type = Type::boolean}, // X_Indeks counts 99 component slots, not 50
@@ -16,26 +15,19 @@ constexpr Table listDefinitions = {
             {.name = u"X_ISkl##", .type = Type::integer, .count = 99},
             {.name = u"X_DBL", .type = Type::boolean},
             {.name = u"X_MAIN", .type = Type::boolean, .label = u"X_Podstawowa"},
-            {.name = u"X_NOPOTR", .type = Type::boolean},
-            {.name = u"X_NOKART", .type = Type::boolean},
-            {.name = u"X_NOKASA", .type = Type::boolean},
-            {.name = u"AOZ", .type = Type::boolean},
-            {.name = u"Aktywna", .type = Type::boolean},
+            {.name = u"X_NOPOTR, X_NOKART, X_NOKASA, AOZ, Aktywna", .type = Type::boolean},
             {.name = u"X_IAngaz", .type = Type::smallint, .codes = engagements},
             {.name = u"X_IGrupaDN", .type = Type::integer},
             {.name = u"X_RodzOpod",
              .type = Type::smallint,
              .codes = {u"Nieokreslony", u"Umowa o pracę", u"Umowy cywilnoprawne", u"Prawa autorskie",
                        u"Inne źródła"}},
-            {.name = u"X_TylkoAlim", .type = Type::boolean},
-            {.name = u"X_NiestNetto", .type = Type::boolean},
+            {.name = u"X_TylkoAlim, X_NiestNetto", .type = Type::boolean},
             {.name = u"X_NiestNettoISkladnik", .type = Type::integer},
             {.name = u"Indywid",
              .type = Type::boolean}, // printed with the settings below instead of the program's
-            {.name = u"Il_kol", .type = Type::smallint},
-            {.name = u"Forma", .type = Type::smallint},
-            {.name = u"Zaw_wiersz", .type = Type::boolean},
-            {.name = u"LND", .type = Type::boolean},
+            {.name = u"Il_kol, Forma", .type = Type::smallint},
+            {.name = u"Zaw_wiersz, LND", .type = Type::boolean},
             {.name = u"X_P", .type = Type::integer},
         },
 };
@@ -46,9 +38,7 @@ constexpr Table definitionsOfFirms = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IFirma", .type = Type::integer},
-            {.name = u"X_IDefinicja", .type = Type::integer},
+            {.name = u"X_IFirma, X_IDefinicja", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_X_IFirma", .columns = u"X_IFirma"}},
 };

@@ -138,11 +138,8 @@ constexpr Table payComponents =
         .database = Database::either,
         .columns =
             {
-                {.name = u"X_I", .type = Type::identity},
                 {.name = u"Nazwa", .size = 50, .required = true},
-                {.name = u"Definicja", .size = 255},
-                {.name = u"Definicja1", .size = 255},
-                {.name = u"Definicja2", .size = 255},
+                {.name = u"Definicja, Definicja1, Definicja2", .size = 255},
                 {.name = u"Kod_RSK",
                  .type = Type::smallint,
                  .required = true,
@@ -226,8 +223,7 @@ constexpr Table payComponents =
                 {.name = u"Kod_WZBZS",
                  .type = Type::smallint,
                  .codes = {u"sumuj", u"tylko suma", u"średnia", u"nie sumuj"}},
-                {.name = u"Kod_WZBZ", .type = Type::boolean},
-                {.name = u"kod_WKWZ", .type = Type::boolean},
+                {.name = u"Kod_WZBZ, kod_WKWZ", .type = Type::boolean},
                 {.name = u"Kod_WKW",
                  .type = Type::integer,
                  .label = u"do kartoteki wynagrodzeń"}, // a bit for each letter
@@ -259,8 +255,7 @@ constexpr Table payComponents =
                 {.name = u"DL", .type = Type::boolean, .label = u"czy drukować na liście"},
                 {.name = u"DP", .type = Type::boolean, .label = u"czy drukować na pasku"},
                 {.name = u"PE", .type = Type::boolean, .label = u"czy pokazywać na ekranie"},
-                {.name = u"DLWZ", .type = Type::boolean},
-                {.name = u"DPWZ", .type = Type::boolean},
+                {.name = u"DLWZ, DPWZ", .type = Type::boolean},
                 {.name = u"BoldPrint", .type = Type::boolean, .label = u"Pogrubienie"},
                 {.name = u"DD",
                  .type = Type::smallint,
@@ -333,11 +328,8 @@ constexpr Table payComponents =
                 {.name = u"Kod_ZSW", .type = Type::smallint},
                 {.name = u"Nazwa_WZ", .size = 50},
                 {.name = u"Opis", .size = 255},
-                {.name = u"D_Opis", .type = Type::boolean},
-                {.name = u"Hidden", .type = Type::boolean},
-                {.name = u"Aktywny", .type = Type::boolean},
-                {.name = u"X_P", .type = Type::integer},
-                {.name = u"X_J", .type = Type::integer},
+                {.name = u"D_Opis, Hidden, Aktywny", .type = Type::boolean},
+                {.name = u"X_P, X_J", .type = Type::integer},
             },
         .indexes = {{.name = u"IX_1", .columns = u"Nazwa", .unique = true}},
 };
@@ -348,7 +340,6 @@ constexpr Table engagementKinds = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30, .required = true},
             {.name = u"Pokazywac", .type = Type::boolean},
             {.name = u"X_P", .type = Type::integer},
@@ -361,7 +352,6 @@ constexpr Table calculationDataGroups = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30, .required = true},
             {.name = u"Pokazywac", .type = Type::boolean},
             {.name = u"X_P", .type = Type::integer},

@@ -9,7 +9,6 @@ constexpr Table summaries = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 50},
             {.name = u"Wg#", .type = Type::boolean, .count = 3},
             {.name = u"Podzial", .size = 2, .label = u"Podział"},
@@ -30,7 +29,6 @@ constexpr Table summaryItems = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_ZB", .type = Type::integer},
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"IDE", .type = Type::integer},
@@ -43,12 +41,9 @@ constexpr Table payCards = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30},
             {.name = u"Pokazywac", .type = Type::boolean, .label = u"A"},
-            {.name = u"Forma", .type = Type::smallint},
-            {.name = u"Kolejnosc", .type = Type::smallint},
-            {.name = u"Il_kolumn", .type = Type::smallint},
+            {.name = u"Forma, Kolejnosc, Il_kolumn", .type = Type::smallint},
         },
 };
 
@@ -57,7 +52,6 @@ constexpr Table payCardItems = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_KW", .type = Type::integer},
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"IDE", .type = Type::integer},
@@ -86,7 +80,6 @@ constexpr Table costStatementItems = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_ZK", .type = Type::integer},
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"IDE", .type = Type::integer},

@@ -26,21 +26,12 @@ constexpr Table postingLines = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_DEKRET", .type = Type::integer},
-            {.name = u"LP", .type = Type::integer},
+            {.name = u"X_I_DEKRET, LP", .type = Type::integer},
             {.name = u"RODZAJ", .type = Type::smallint}, // IDE is: 0 a system field, 1 a pay component
             {.name = u"IDE", .type = Type::integer},
             {.name = u"ROZBIJ", .type = Type::smallint, .codes = amountSplits},
             {.name = u"WNMA", .type = Type::smallint, .codes = {u"", u"Wn", u"Ma"}},
-            {.name = u"POLE", .size = 30},
-            {.name = u"KONTO", .size = 30},
-            {.name = u"PROJEKT", .size = 30},
-            {.name = u"MPK", .size = 30},
-            {.name = u"WYROZNIK", .size = 30},
-            {.name = u"MPK_2", .size = 30},
-            {.name = u"PRZEKROJ4", .size = 30},
-            {.name = u"PRZEKROJ5", .size = 30},
+            {.name = u"POLE, KONTO, PROJEKT, MPK, WYROZNIK, MPK_2, PRZEKROJ4, PRZEKROJ5", .size = 30},
             {.name = u"WARUNEK", .size = 100},
             {.name = u"OPIS", .size = 35},
         },
@@ -51,7 +42,6 @@ constexpr Table exportedPostings = {
     .name = u"EXPDEKR",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"DATA", .type = Type::date, .label = u"Data"},
             {.name = u"KONTO", .size = 30, .label = u"Konto"},
             {.name = u"WN", .type = Type::currency, .label = u"Wn"},

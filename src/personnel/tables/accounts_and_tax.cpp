@@ -5,39 +5,29 @@ namespace tables {
 
 constexpr Table employeeAccounts = {
     .name = u"Rachunki",
+    .hasKey = false,
     .columns =
         {
-            {.name = u"X_IPracownik", .type = Type::integer},
-            {.name = u"X_IBank1", .type = Type::integer},
-            {.name = u"X_IBank2", .type = Type::integer},
+            {.name = u"X_IPracownik, X_IBank1, X_IBank2", .type = Type::integer},
             {.name = u"Nr_rachunku_1", .size = 40, .label = u"Nr rachunku 1"},
             {.name = u"Nr_rachunku_2", .size = 40, .label = u"Nr rachunku 2"},
-            {.name = u"Odbiorca_11", .size = 54},
-            {.name = u"Odbiorca_12", .size = 54},
-            {.name = u"Odbiorca_21", .size = 54},
-            {.name = u"Odbiorca_22", .size = 54},
+            {.name = u"Odbiorca_11, Odbiorca_12, Odbiorca_21, Odbiorca_22", .size = 54},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IPracownik", .unique = true}},
 };
 
 constexpr Table employeeTaxOffices = {
     .name = u"US",
+    .hasKey = false,
     .columns =
         {
-            {.name = u"X_IPracownik", .type = Type::integer},
-            {.name = u"X_IUrzadSkarbowy", .type = Type::integer},
+            {.name = u"X_IPracownik, X_IUrzadSkarbowy", .type = Type::integer},
             {.name = u"Rozliczenie_PIT",
              .type = Type::smallint,
              .codes = {{3, u"brak"},
                        {1, u"informacja o dochodach PIT-11"},
                        {2, u"obliczenie podatku PIT-40"}}},
-            {.name = u"PIT_R", .type = Type::boolean},
-            {.name = u"PIT_8C", .type = Type::boolean},
-            {.name = u"PIT_8S", .type = Type::boolean},
-            {.name = u"IFT_1", .type = Type::boolean},
-            {.name = u"IdNIP", .type = Type::boolean},
-            {.name = u"T1", .type = Type::boolean},
-            {.name = u"Rezydent", .type = Type::boolean},
+            {.name = u"PIT_R, PIT_8C, PIT_8S, IFT_1, IdNIP, T1, Rezydent", .type = Type::boolean},
             {.name = u"X_IKraj", .type = Type::integer, .defaultValue = u"0"},
             {.name = u"IdZagr", .type = Type::boolean},
         },
@@ -47,6 +37,7 @@ constexpr Table employeeTaxOffices = {
 // With GLOBAL set they hold for all employments of the employee, in place of each employment's own.
 constexpr Table taxSettings = {
     .name = u"PODLICZ",
+    .hasKey = false,
     .columns =
         {
             {.name = u"X_I_PRAC", .type = Type::integer},

@@ -5,8 +5,7 @@ namespace tables {
 
 // clang-format off
 #define CONTRACT_PARTIES_AND_DATES \
-    {.name = u"X_IPracownik", .type = Type::integer}, \
-    {.name = u"X_IHistoria", .type = Type::integer}, \
+    {.name = u"X_IPracownik, X_IHistoria", .type = Type::integer}, \
     {.name = u"Data_zawarcia_umowy", .type = Type::date, .label = u"Data zawarcia umowy"}, \
     {.name = u"Data_rozpoczecia_pracy", .type = Type::date, .label = u"Data rozpoczęcia pracy"}, \
     {.name = u"Data_zakonczenia_pracy", .type = Type::date, .label = u"Data zakończenia pracy"}
@@ -20,35 +19,22 @@ namespace tables {
     CONTRACT_PARTIES_AND_DATES, \
     {.name = u"Kod_tytulu_ubezpieczenia", .size = 6, .mask = insuranceTitleMask}, \
     {.name = u"Tresc", .type = Type::memo, .label = u"Treść"}, \
-    {.name = u"Kwota", .type = Type::currency}, \
-    {.name = u"Do_wyplaty", .type = Type::currency}, \
+    {.name = u"Kwota, Do_wyplaty", .type = Type::currency}, \
     {.name = u"Wg_kwoty", .type = Type::boolean, .label = u"Wg kwoty"}, \
-    {.name = u"Zus", .type = Type::boolean}, \
-    {.name = u"Dobrowolne_chorobowe", .type = Type::boolean}, \
-    {.name = u"Kasa_chorych", .type = Type::boolean}, \
-    {.name = u"Fundusz_pracy", .type = Type::boolean}, \
-    {.name = u"FGSP", .type = Type::boolean}, \
-    {.name = u"FEP", .type = Type::boolean}, \
-    {.name = u"Do_podst_chor", .type = Type::boolean}, \
-    {.name = u"W_siedzibie", .type = Type::boolean}, \
-    {.name = u"Pracownik_wlasny", .type = Type::boolean}, \
-    {.name = u"Prawa_autorskie", .type = Type::boolean}, \
-    {.name = u"Prog_koszt", .type = Type::boolean}, \
-    {.name = u"Wyplacic_na_kolej_liscie", .type = Type::boolean}, \
+    {.name = u"Zus, Dobrowolne_chorobowe, Kasa_chorych, Fundusz_pracy, FGSP, FEP", .type = Type::boolean}, \
+    {.name = u"Do_podst_chor, W_siedzibie, Pracownik_wlasny, Prawa_autorskie", .type = Type::boolean}, \
+    {.name = u"Prog_koszt, Wyplacic_na_kolej_liscie", .type = Type::boolean}, \
     {.name = u"Platne", .size = 1, .label = u"Płatne"}, \
     {.name = u"Dni", .type = Type::smallint}, \
     {.name = u"Za", .size = 60}, \
     {.name = u"Numer", .size = 30}, \
-    {.name = u"X_Nr", .type = Type::integer}, \
-    {.name = u"X_IRejestr", .type = Type::integer}, \
+    {.name = u"X_Nr, X_IRejestr", .type = Type::integer}, \
     {.name = u"X_Uklad"}, \
-    {.name = u"Podpis", .type = Type::boolean}, \
-    {.name = u"Podpis_prac", .type = Type::boolean}, \
+    {.name = u"Podpis, Podpis_prac", .type = Type::boolean}, \
     {.name = u"X_IZawod", .type = Type::integer}, \
     {.name = u"Wymiar", .type = Type::real}, \
     {.name = u"X_IZlec", .type = Type::integer}, \
-    {.name = u"Zlecenie_stale_na_rach_1", .type = Type::currency}, \
-    {.name = u"Zlecenie_stale_na_rach_2", .type = Type::currency}, \
+    {.name = u"Zlecenie_stale_na_rach_1, Zlecenie_stale_na_rach_2", .type = Type::currency}, \
     {.name = u"Zlecenie_stale_do_wyplaty", .type = Type::currency}, \
     {.name = u"X_P", .type = Type::integer}
 // clang-format on
@@ -62,10 +48,8 @@ constexpr Table mandates = {
              .type = Type::wideMemo,
              .label = u"Szczegół.warun.wynagrodz."},
             {.name = u"Kontrakt_menedzerski", .type = Type::boolean},
-            {.name = u"Za2", .size = 60},
-            {.name = u"Za3", .size = 60},
-            {.name = u"Kwota2", .type = Type::currency},
-            {.name = u"Kwota3", .type = Type::currency},
+            {.name = u"Za2, Za3", .size = 60},
+            {.name = u"Kwota2, Kwota3", .type = Type::currency},
             {.name = u"X_IUmowy", .type = Type::integer},
             {.name = u"Aneks", .type = Type::boolean},
             {.name = u"Data_aneksu", .type = Type::date, .label = u"Data obow.aneksu"},
@@ -82,8 +66,7 @@ constexpr Table specificWorks = {
         {
             CIVIL_CONTRACT_COLUMNS,
             {.name = u"Szczegol_warun_wynagrodz", .type = Type::memo, .label = u"Szczegół.warun.wynagrodz."},
-            {.name = u"X_IPozList", .type = Type::integer},
-            {.name = u"X_ILista", .type = Type::integer},
+            {.name = u"X_IPozList, X_ILista", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IHistoria"}, numberSeries},
 };
@@ -92,11 +75,8 @@ constexpr Table specificWorks = {
 #define INSTALMENT_COLUMNS \
     {.name = u"X_I", .type = Type::identity, .readOnly = true}, \
     {.name = u"X_IUmowa", .type = Type::integer}, \
-    {.name = u"Kwota", .type = Type::currency}, \
-    {.name = u"Ile", .type = Type::currency}, \
-    {.name = u"Kwota_korekty", .type = Type::currency}, \
-    {.name = u"X_ILista", .type = Type::integer}, \
-    {.name = u"X_IPozList", .type = Type::integer}, \
+    {.name = u"Kwota, Ile, Kwota_korekty", .type = Type::currency}, \
+    {.name = u"X_ILista, X_IPozList", .type = Type::integer}, \
     {.name = u"Anulowano", .type = Type::boolean}, \
     {.name = u"W", .type = Type::boolean}
 // clang-format on
@@ -125,18 +105,12 @@ constexpr Table appointments = {
     .name = u"UmOrg",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             CONTRACT_PARTIES_AND_DATES,
             {.name = u"Tresc", .type = Type::memo, .label = u"Treść"},
             {.name = u"Kwota", .type = Type::currency},
             {.name = u"Wyplacic_na_kolej_liscie", .type = Type::boolean},
-            {.name = u"X_IPozList", .type = Type::integer},
-            {.name = u"X_ILista", .type = Type::integer},
-            {.name = u"Pracownik_wlasny", .type = Type::boolean},
-            {.name = u"Prog_koszt", .type = Type::boolean},
-            {.name = u"ZUS", .type = Type::boolean},
-            {.name = u"KasaChor", .type = Type::boolean},
-            {.name = u"FP", .type = Type::boolean},
+            {.name = u"X_IPozList, X_ILista", .type = Type::integer},
+            {.name = u"Pracownik_wlasny, Prog_koszt, ZUS, KasaChor, FP", .type = Type::boolean},
             {.name = u"Kod_tytulu_ubezpieczenia", .size = 6, .mask = insuranceTitleMask},
             {.name = u"Powolany", .type = Type::boolean},
             {.name = u"X_IZawod", .type = Type::integer},

@@ -26,6 +26,7 @@ constexpr List<Code> academicDegrees = {{0, u"brak"},
 
 constexpr Table education = {
     .name = u"Wyksztal",
+    .hasKey = false,
     .columns =
         {
             {.name = u"X_IPracownik", .type = Type::integer},
@@ -50,13 +51,11 @@ constexpr Table education = {
             {.name = u"Biegla_znajom_jez_obcyc", .size = 50, .label = u"Biegła znajom.jęz.obcych"},
             {.name = u"Prawo_jazdy", .label = u"Prawo jazdy"},
             {.name = u"Data_wazn_pr_jazdy", .type = Type::date},
-            {.name = u"Nr_ZUS_ZLA", .size = 10},
-            {.name = u"Nr_prawa_wyk_zawodu", .size = 10},
+            {.name = u"Nr_ZUS_ZLA, Nr_prawa_wyk_zawodu", .size = 10},
             {.name = u"Data_wyd_pr_zaw", .type = Type::date},
             {.name = u"Organ_wyd_pr_zaw", .size = 100},
             {.name = u"Nr_dyplomu", .size = 15},
-            {.name = u"Data_otw_spec", .type = Type::date},
-            {.name = u"Data_uzysk_spec", .type = Type::date},
+            {.name = u"Data_otw_spec, Data_uzysk_spec", .type = Type::date},
             {.name = u"Okres_do_urlopu", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IPracownik", .unique = true}},
@@ -64,6 +63,7 @@ constexpr Table education = {
 
 constexpr Table militaryService = {
     .name = u"ObowObr",
+    .hasKey = false,
     .columns =
         {
             {.name = u"X_IPracownik", .type = Type::integer},
@@ -84,7 +84,6 @@ constexpr Table privateCars = {
     .name = u"Samochod",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IPracownik", .type = Type::integer},
             {.name = u"Nr_rejestracyjny", .size = 8},
             {.name = u"Marka"},
@@ -98,18 +97,15 @@ constexpr Table medicalExaminations = {
     .name = u"Badania",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IPracownik", .type = Type::integer},
             {.name = u"Data_skierow", .type = Type::date, .required = true},
-            {.name = u"Data_badan", .type = Type::date},
-            {.name = u"Termin_badan", .type = Type::date},
+            {.name = u"Data_badan, Termin_badan", .type = Type::date},
             {.name = u"Orzeczenie_wydal", .size = 50},
             {.name = u"Orzeczenie_o_zdolnosci",
              .type = Type::smallint,
              .codes = {u"zdolny do pracy bez przeciwwskazań", u"zdolny do pracy z przeciwwskazaniami",
                        u"niezdolny do pracy"}},
-            {.name = u"Przeciwwskazania", .type = Type::memo},
-            {.name = u"Zalecenia", .type = Type::memo},
+            {.name = u"Przeciwwskazania, Zalecenia", .type = Type::memo},
             {.name = u"Rodzaj",
              .type = Type::smallint,
              .codes = {{0, u"Podstawowe"},
@@ -121,8 +117,7 @@ constexpr Table medicalExaminations = {
                        {6, u"Broń"},
                        {5, u"Inne"}}},
             {.name = u"Typ", .type = Type::smallint, .codes = {u"Wstępne", u"Okresowe", u"Kontrolne"}},
-            {.name = u"X_IZestawBadan", .type = Type::integer},
-            {.name = u"X_P", .type = Type::integer},
+            {.name = u"X_IZestawBadan, X_P", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IPracownik"}},
 };
@@ -131,7 +126,6 @@ constexpr Table safetyTraining = {
     .name = u"KURSYBHP",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IPracownik", .type = Type::integer},
             {.name = u"Data_kursu", .type = Type::date, .required = true, .label = u"Data kursu"},
             {.name = u"Termin_kursu", .type = Type::date},
@@ -141,8 +135,7 @@ constexpr Table safetyTraining = {
              .label = u"Typ kursu",
              .codes = {{0, u"szkolenie wstępne"}, {2, u"szkolenie okresowe"}, {1, u"szkolenie podstawowe"}}},
             {.name = u"Typ_kursu", .type = Type::integer, .label = u"@Typ_kursu"},
-            {.name = u"Instr_stan_od", .type = Type::date},
-            {.name = u"Instr_stan_do", .type = Type::date},
+            {.name = u"Instr_stan_od, Instr_stan_do", .type = Type::date},
             {.name = u"X_P", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IPracownik"}},

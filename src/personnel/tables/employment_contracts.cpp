@@ -47,9 +47,7 @@ constexpr Table employmentContracts = {
     .name = u"UMPRACA",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_IPracownik", .type = Type::integer},
-            {.name = u"X_IAktZatrudnienie", .type = Type::integer},
+            {.name = u"X_IPracownik, X_IAktZatrudnienie", .type = Type::integer},
             {.name = u"Typ_umowy", .type = Type::smallint, .label = u"Typ umowy", .codes = contractRowKinds},
             {.name = u"X_ZmianaDoI", .type = Type::integer},
             {.name = u"Rodzaj_umowy",
@@ -164,8 +162,7 @@ constexpr Table employmentContracts = {
              .label = u"Stopień awansu zawodowego",
              .codes = teacherGrades},
             {.name = u"Kwalifikacje", .type = Type::smallint, .codes = teacherQualifications},
-            {.name = u"Kierownik", .type = Type::boolean},
-            {.name = u"Manager", .type = Type::boolean},
+            {.name = u"Kierownik, Manager", .type = Type::boolean},
             {.name = u"Staz_stan", .type = Type::boolean, .label = u"Staż stanowiskowy"},
             {.name = u"Staz_off", .type = Type::boolean, .label = u"Staż wyłączony"},
             {.name = u"PierwszaPraca", .type = Type::boolean, .label = u"@PierwszaPraca"},
@@ -175,8 +172,7 @@ constexpr Table employmentContracts = {
             {.name = u"OchronaStosPracy", .type = Type::boolean, .label = u"Ochrona stosunku pracy"},
             {.name = u"Telepraca", .type = Type::boolean},
             {.name = u"Signed", .type = Type::boolean, .label = u"Podpisany"},
-            {.name = u"NieKontChor", .type = Type::boolean},
-            {.name = u"ImpSap", .type = Type::boolean},
+            {.name = u"NieKontChor, ImpSap", .type = Type::boolean},
             {.name = u"Data_autom_wypelnienia", .type = Type::dateTime, .label = u"@Data_autom_wypelnienia"},
             // Pay.
             {.name = u"X_IAngaz", .type = Type::integer, .label = u"X_IAngaż"},
@@ -186,11 +182,9 @@ constexpr Table employmentContracts = {
             {.name = u"X_##Zadany", .type = Type::real, .format = payItemFormat, .count = 20},
             {.name = u"X_##Wyliczony", .type = Type::currency, .format = payItemFormat, .count = 20},
             {.name = u"Numer"},
-            {.name = u"X_Nr", .type = Type::integer},
-            {.name = u"X_IRejestr", .type = Type::integer},
+            {.name = u"X_Nr, X_IRejestr", .type = Type::integer},
             {.name = u"X_Uklad"},
-            {.name = u"X_IKraj", .type = Type::integer, .defaultValue = u"0"},
-            {.name = u"X_IWaluta", .type = Type::integer, .defaultValue = u"0"},
+            {.name = u"X_IKraj, X_IWaluta", .type = Type::integer, .defaultValue = u"0"},
             {.name = u"Uwagi", .size = 50},
             {.name = u"Uwagi_1", .type = Type::memo, .label = u"Uwagi 1"},
             {.name = u"Uwagi_2", .type = Type::memo, .label = u"Uwagi 2"},
@@ -205,7 +199,6 @@ constexpr Table contractLocks = {
     .name = u"UMLOCK",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"IUmowa", .type = Type::integer},
             {.name = u"Rodzaj", .type = Type::smallint},
             {.name = u"IPozList", .type = Type::integer},

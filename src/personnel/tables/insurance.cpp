@@ -11,11 +11,9 @@ constexpr Table zusRegistrations = {
     .name = u"ZUSUBEZP",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_PRACOWNIK", .type = Type::integer},
             {.name = u"RODZAJ", .type = Type::smallint, .codes = {u"ZUA", u"ZZA", u"ZWUA"}},
-            {.name = u"DATA_REJESTR", .type = Type::date},
-            {.name = u"DATA_WYREJ", .type = Type::date},
+            {.name = u"DATA_REJESTR, DATA_WYREJ", .type = Type::date},
             {.name = u"KOD_UBEZP", .size = 6, .mask = insuranceTitleMask},
             {.name = u"ZUA_UBEZP",
              .type = Type::smallint,
@@ -31,8 +29,7 @@ constexpr Table zusRegistrations = {
             {.name = u"ZWUA_KOD_WYREJESTROWANIA", .type = Type::smallint, .codes = deregistrationReasons},
             {.name = u"DATA", .type = Type::date},
             {.name = u"EXP", .type = Type::boolean, .label = u"E"},
-            {.name = u"X_IUmowa", .type = Type::integer},
-            {.name = u"X_IUZ", .type = Type::integer},
+            {.name = u"X_IUmowa, X_IUZ", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_PRACOWNIK"}},
 };
@@ -76,15 +73,14 @@ constexpr List<Code> kinshipsInOrder = {
 
 constexpr Table insuranceData = {
     .name = u"Ubezpiec",
+    .hasKey = false,
     .columns =
         {
             {.name = u"X_IPracownik", .type = Type::integer},
             {.name = u"Data_przyst_do_kasy_chor", .type = Type::date},
             {.name = u"Kasa_chorych", .type = Type::smallint, .codes = healthFunds},
-            {.name = u"Dobr_ubezp_emerytalne_od", .type = Type::date},
-            {.name = u"Dobr_ubezp_rentowe_od", .type = Type::date},
-            {.name = u"Dobr_ubezp_chorobowe_od", .type = Type::date},
-            {.name = u"Dobr_ubezp_zdrowotne_od", .type = Type::date},
+            {.name = u"Dobr_ubezp_emerytalne_od, Dobr_ubezp_rentowe_od", .type = Type::date},
+            {.name = u"Dobr_ubezp_chorobowe_od, Dobr_ubezp_zdrowotne_od", .type = Type::date},
             {.name = u"Kwota_pierwszej_skladki", .type = Type::currency},
             {.name = u"Pokrewienstwo", .type = Type::smallint, .codes = kinshipsInOrder},
             {.name = u"Wspolne_gospodarstwo", .type = Type::boolean},
@@ -101,12 +97,10 @@ constexpr Table pensions = {
     .name = u"EMERYTURY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IPracownik", .type = Type::integer},
             {.name = u"Prawo_do_emerytury_renty", .type = Type::smallint, .codes = pensionRights},
             {.name = u"Numer_emerytury_renty", .size = 30},
-            {.name = u"Data_emerytury_renty_OD", .type = Type::date},
-            {.name = u"Data_emerytury_renty_DO", .type = Type::date},
+            {.name = u"Data_emerytury_renty_OD, Data_emerytury_renty_DO", .type = Type::date},
             {.name = u"Rezygnacja", .type = Type::boolean, .label = u"R"},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IPracownik"}},
@@ -116,7 +110,6 @@ constexpr Table capitalPlanDeclarations = {
     .name = u"PPK",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_IPracownik", .type = Type::integer},
             {.name = u"Rodzaj", .type = Type::smallint, .codes = {u"Zgłoszenie", u"Zmiana", u"Rezygnacja"}},
             {.name = u"Data_dekl", .type = Type::date, .label = u"Data deklaracji"},

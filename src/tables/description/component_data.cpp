@@ -1,5 +1,7 @@
 #include "tables/description/component_data.h"
 
+#include <QList>
+
 #include <algorithm>
 
 namespace tables {
@@ -101,11 +103,10 @@ std::vector<Field> fieldsOf(const Module &module, const Component &component) {
     if (const Found model = findComponent(module, component.like))
         fields = fieldsOf(*model.module, *model.component);
     else if (const Table *table = findTable(component.table))
-        fields = writtenOut(table->columns);
-    if (component.columns.size() > 0)
+        fields = columnsOf(*table);
+    if (const auto only = component.columns.split(u", ", Qt::SkipEmptyParts); !only.isEmpty())
         std::erase_if(fields, [&](const Field &field) {
-            return std::ranges::none_of(component.columns,
-                                        [&](QStringView name) { return sameName(name, field.name); });
+            return std::ranges::none_of(only, [&](QStringView name) { return sameName(name, field.name); });
         });
     for (const Field &field : writtenOut(component.fields))
         put(fields, field);

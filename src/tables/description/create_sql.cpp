@@ -51,8 +51,9 @@ QString insertRow(const Table &table, List<Value> row, QStringView without = {})
 }
 
 QStringView numberedBy(const Table &table) {
-    const auto numbered = std::ranges::find(table.columns, Type::identity, &Field::type);
-    return numbered == table.columns.end() ? QStringView() : numbered->name;
+    const std::vector<Field> columns = columnsOf(table);
+    const auto numbered = std::ranges::find(columns, Type::identity, &Field::type);
+    return numbered == columns.end() ? QStringView() : numbered->name;
 }
 
 // The server numbers identity columns itself and refuses a given number unless it is told.
@@ -78,7 +79,7 @@ std::vector<SqlDialect::Column> definitions(std::span<const Field> columns) {
 }
 
 std::vector<SqlDialect::Column> definitions(const Table &table) {
-    std::vector<Field> columns = writtenOut(table.columns);
+    std::vector<Field> columns = columnsOf(table);
     if (table.stamps)
         std::ranges::copy(stampColumns, std::back_inserter(columns));
     return definitions(columns);

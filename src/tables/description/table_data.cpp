@@ -1,5 +1,7 @@
 #include "tables/description/table_data.h"
 
+#include "foundation/shared_rows.h"
+
 #include <algorithm>
 #include <mutex>
 #include <set>
@@ -37,7 +39,7 @@ QStringView numberedName(QStringView pattern, int number) {
 
 std::vector<Field> writtenOut(List<Field> fields) {
     std::vector<Field> all;
-    for (const Field &field : fields) {
+    for (const Field &field : withoutSharedRows(std::span(fields))) {
         if (field.count == 0)
             all.push_back(field);
         for (int number = 1; number <= field.count; ++number) {
@@ -48,6 +50,13 @@ std::vector<Field> writtenOut(List<Field> fields) {
             all.back().count = 0;
         }
     }
+    return all;
+}
+
+std::vector<Field> columnsOf(const Table &table) {
+    std::vector<Field> all = writtenOut(table.columns);
+    if (table.hasKey && std::ranges::find(all, u"X_I", &Field::name) == all.end())
+        all.insert(all.begin(), {.name = u"X_I", .type = Type::identity});
     return all;
 }
 

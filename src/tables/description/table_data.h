@@ -6,6 +6,7 @@
 #include <concepts>
 #include <initializer_list>
 #include <span>
+#include <string_view>
 #include <vector>
 
 // Every database table and every module's list of table components, written once as data. The fields of a
@@ -17,7 +18,6 @@
 //     constexpr Table leaveCard = {
 //         .name = u"KART_URL",
 //         .columns = {
-//             {.name = u"X_I", .type = Type::identity},
 //             {.name = u"X_I_HISTORII", .type = Type::integer},
 //             {.name = u"OD", .type = Type::date, .required = true, .label = u"Od"},
 //             {.name = u"OPIS", .size = 50},
@@ -38,8 +38,7 @@
 //              .source = u"PracownikS"},
 //             {.name = u"AdresT", .table = u"ADRES", .outwardName = u"ADRESY", .source = u"AdresS",
 //              .order = u"X_IPracownik", .master = {.source = u"PracownikS", .column = u"X_IPracownik"},
-//              .fields = {{.name = u"Bank", .label = u"Bank",
-//                          .lookup = {.key = u"X_IBank", .component = u"DM.LkBankT", .result = u"Nazwa"}}}},
+//              .fields = {{.name = u"Bank", .lookup = u"X_IBank -> DM.LkBankT.Nazwa"}}},
 //         },
 //     };
 //     const Registration personnelModule{personnel};
@@ -80,15 +79,31 @@ struct Code {
     constexpr Code(int value, QStringView text) : value(value), text(text) {} // {5, u"Okno podstawowe"}
 };
 
-// Shows a column of another component, found through a reference that this row holds.
+// Shows a field of another component, found through a reference that this row holds:
+// u"X_IBank -> LkBankT.Nazwa", in another module u"X_IBank -> DM.LkBankT.Nazwa". Where the reference names
+// another column than the key: u"Kod -> KrajT[Kod].Nazwa".
 struct Lookup {
-    QStringView key = {};        // the field of this component that holds the reference
-    QStringView component = {};  // where to look: u"LkBankT", in another module u"DM.LkBankT"
+    QStringView key = {}; // the field of this component that holds the reference
+    QStringView component = {};
     QStringView column = u"X_I"; // the column there that the reference names
     QStringView result = {};     // the field there that is shown
+
+    constexpr Lookup() = default;
+    template <size_t N>
+    consteval Lookup(const char16_t (&path)[N]) {
+        const std::u16string_view text(path, N - 1);
+        const size_t arrow = text.find(u" -> "), point = text.rfind(u'.'), bracket = text.find(u'[');
+        const auto part = [&](size_t from, size_t to) { return QStringView(path + from, path + to); };
+        key = part(0, arrow);
+        component = part(arrow + 4, std::min(bracket, point));
+        if (bracket < point)
+            column = part(bracket + 1, point - 1);
+        result = part(point + 1, N - 1);
+    }
 };
 
-// A column of a table, or a field that only a component has.
+// A column of a table, or a field that only a component has. Neighbours that are alike share a row:
+// {.name = u"OD, DO", .type = Type::date}.
 struct Field {
     QStringView name = {};
     Type type = Type::string;      // a lookup without type and size takes those of the field it shows
@@ -118,7 +133,7 @@ constexpr int sizeOf(const Field &field) {
     return field.size == 0 && text ? 20 : field.size;
 }
 
-// The fields of a list, numbered ones one by one. Whoever reads Table::columns goes through it.
+// The fields of a list one by one.
 std::vector<Field> writtenOut(List<Field> fields);
 
 struct Index {
@@ -141,12 +156,15 @@ enum class Database : quint8 {
 
 struct Table {
     QStringView name = {};
+    bool hasKey = true; // X_I, the primary key
     Database database = Database::company;
-    List<Field> columns = {}; // X_I is the primary key
+    List<Field> columns = {}; // the key first, which is listed only where the server doesn't count it up
     List<Index> indexes = {};
     bool stamps = true; // has X_F6, X_F7, X_F6DataCzas, X_F7DataCzas (who changed, who created): never listed
     List<List<Value>> firstRows = {}; // rows that the system takes for granted
 };
+
+std::vector<Field> columnsOf(const Table &table); // one by one, with the key
 
 // A detail shows the rows whose column equals the field of the master's current row.
 struct Master {
@@ -172,9 +190,9 @@ struct Component {
     QStringView filter = {}; // fixed condition (PFilter); may hold parameters: u"[X_I_KARTY]=:IKarty"
     QStringView sql = {};    // own SQL text of a component without table
 
-    QStringView like = {};          // component of this module whose columns and fields it takes over
-    List<QStringView> columns = {}; // only these of the table; none given: all
-    List<Field> fields = {};        // further fields; one with a column's name takes the column's place
+    QStringView like = {};    // component of this module whose columns and fields it takes over
+    QStringView columns = {}; // only these of the table, u"X_I, Nazwa"; none given: all
+    List<Field> fields = {};  // further fields; one with a column's name takes the column's place
 
     bool readOnly = false;
     bool refresh = true;       // _RefreshEnabled

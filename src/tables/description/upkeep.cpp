@@ -20,7 +20,7 @@ const tables::Table &descriptionOf(const RADOTable &table) {
 }
 
 tables::Field columnOf(const RADOTable &table, QStringView name) {
-    const std::vector<tables::Field> columns = tables::writtenOut(descriptionOf(table).columns);
+    const std::vector<tables::Field> columns = tables::columnsOf(descriptionOf(table));
     const tables::Field *column = tables::findField(columns, name);
     if (!column)
         throw Exception(u"The column %1 of %2 is not described"_s.arg(name, table.TableName));

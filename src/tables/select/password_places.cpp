@@ -20,7 +20,7 @@ const PasswordPlaces &passwordPlaces() {
     static const PasswordPlaces places = [] {
         PasswordPlaces found;
         for (const tables::Table *table : tables::allTables())
-            for (const tables::Field &column : tables::writtenOut(table->columns))
+            for (const tables::Field &column : tables::columnsOf(*table))
                 if (isPasswordColumn(column.name, column.tag)) {
                     found.columns += column.name.toString().toLower();
                     found.tables += table->name.toString().toLower();

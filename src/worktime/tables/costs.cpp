@@ -6,13 +6,11 @@ constexpr Table orders = {
     .name = u"ZLEC",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"NAZWA", .size = 30},
             {.name = u"SUBKONTO"},
             {.name = u"X_J", .type = Type::integer},
             {.name = u"OPIS", .size = 200},
-            {.name = u"X_P", .type = Type::integer},
-            {.name = u"X_I_GRUPY", .type = Type::integer},
+            {.name = u"X_P, X_I_GRUPY", .type = Type::integer},
             {.name = u"AKTYWNE", .type = Type::boolean},
             {.name = u"Nr", .type = Type::integer},
         },
@@ -22,7 +20,6 @@ constexpr Table orderGroups = {
     .name = u"GRUPZLEC",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Nazwa", .size = 30},
         },
 };
@@ -31,11 +28,9 @@ constexpr Table orderAccountSymbols = {
     .name = u"SK_ZlecT",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"Subkonto", .size = 50},
             // The order, in spite of the name.
-            {.name = u"X_I_Dzial", .type = Type::integer},
-            {.name = u"X_I_SymbKonta", .type = Type::integer},
+            {.name = u"X_I_Dzial, X_I_SymbKonta", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_Dzial"}},
 };
@@ -45,7 +40,6 @@ constexpr Table projects = {
     .name = u"KOSZTY_PROJEKT",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"NAZWA", .size = 30},
             {.name = u"SUBKONTO"},
             {.name = u"OPIS", .size = 200},
@@ -65,7 +59,6 @@ constexpr Table costKinds = {
     .database = Database::common,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"NAZWA", .size = 30, .label = u"Nazwa"},
             {.name = u"RODZAJ", .type = Type::smallint, .codes = allocationMethods},
             {.name = u"X_KP", .type = Type::boolean},
@@ -81,14 +74,8 @@ constexpr Table costKinds = {
 
 // clang-format off
 #define COST_PLACE \
-    {.name = u"X_I_DZIALU", .type = Type::integer}, \
-    {.name = u"X_I_ZLEC", .type = Type::integer}, \
-    {.name = u"X_I_ODDZIALU", .type = Type::integer}, \
-    {.name = u"X_I_ZESPOLU", .type = Type::integer}, \
-    {.name = u"X_I_JEDNOSTKI", .type = Type::integer}, \
-    {.name = u"X_I_PROJ_1", .type = Type::integer}, \
-    {.name = u"X_I_PROJ_2", .type = Type::integer}, \
-    {.name = u"X_I_PROJ_3", .type = Type::integer}, \
+    {.name = u"X_I_DZIALU, X_I_ZLEC, X_I_ODDZIALU, X_I_ZESPOLU, X_I_JEDNOSTKI", .type = Type::integer}, \
+    {.name = u"X_I_PROJ_1, X_I_PROJ_2, X_I_PROJ_3", .type = Type::integer}, \
     {.name = u"X_I_PRACODAWCY", .type = Type::integer}
 // clang-format on
 
@@ -97,22 +84,15 @@ constexpr Table costRecords = {
     .name = u"KOSZTY",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_P", .type = Type::integer},
-            {.name = u"X_I_HISTORII", .type = Type::integer},
-            {.name = u"OD_DATY", .type = Type::date},
-            {.name = u"DO_DATY", .type = Type::date},
+            {.name = u"X_P, X_I_HISTORII", .type = Type::integer},
+            {.name = u"OD_DATY, DO_DATY", .type = Type::date},
             COST_PLACE,
             // Minutes, amount and percentage for each kind of cost.
             {.name = u"GP#", .type = Type::integer, .count = 16},
             {.name = u"KWOTA#", .type = Type::currency, .count = 16},
             {.name = u"PROCENT#", .type = Type::real, .count = 16},
             // What made the row: work card, piecework, contract of mandate or for a specific work.
-            {.name = u"X_I_KARTY", .type = Type::integer},
-            {.name = u"X_I_AKORDU", .type = Type::integer},
-            {.name = u"X_I_UZ", .type = Type::integer},
-            {.name = u"X_I_UD", .type = Type::integer},
-            {.name = u"TAG", .type = Type::integer},
+            {.name = u"X_I_KARTY, X_I_AKORDU, X_I_UZ, X_I_UD, TAG", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_HISTORII;OD_DATY"}},
 };
@@ -122,9 +102,7 @@ constexpr Table costStructure = {
     .name = u"POZKOSZT",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_P", .type = Type::integer},
-            {.name = u"X_I_POZL", .type = Type::integer},
+            {.name = u"X_P, X_I_POZL", .type = Type::integer},
             COST_PLACE,
             // X_I of the cost kind, not its method.
             {.name = u"RODZAJ", .type = Type::smallint},
@@ -138,9 +116,7 @@ constexpr Table fixedCostKeys = {
     .name = u"FKoszty",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"OD_DATY", .type = Type::date},
-            {.name = u"DO_DATY", .type = Type::date},
+            {.name = u"OD_DATY, DO_DATY", .type = Type::date},
             // Order, department, branch and team. Only the first eight kinds of cost can have them.
             {.name = u"X_I_Z#", .type = Type::integer, .count = 8},
             {.name = u"X_I_D#", .type = Type::integer, .count = 8},

@@ -15,7 +15,6 @@ constexpr Table leaveCard = {
     .name = u"KART_URL",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_HISTORII", .type = Type::integer, .label = u"@IHistoria"},
             {.name = u"KOREKTA", .type = Type::boolean, .label = u"Korekta"},
             {.name = u"R_DNIA", .type = Type::smallint, .label = u"Rodzaj nieobecności", .codes = leaveKinds},
@@ -79,11 +78,9 @@ constexpr Table criticalProcesses = {
     .name = u"PROCESKRYT",
     .columns =
         {
-            {.name = u"X_I", .type = Type::integer},
-            {.name = u"X_J", .type = Type::integer},
+            {.name = u"X_I, X_J", .type = Type::integer},
             {.name = u"Nazwa", .size = 50},
-            {.name = u"Od", .type = Type::date},
-            {.name = u"Do", .type = Type::date},
+            {.name = u"Od, Do", .type = Type::date},
             {.name = u"IlPrac", .type = Type::integer},
             {.name = u"Uwagi", .type = Type::memo},
             {.name = u"IlPracProces", .type = Type::integer},
@@ -94,11 +91,7 @@ constexpr Table criticalProcessStaff = {
     .name = u"PROCESKRYTPRAC",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_I_Proces", .type = Type::integer},
-            {.name = u"X_I_Pracownik", .type = Type::integer},
-            {.name = u"X_I_Zatr", .type = Type::integer},
-            {.name = u"X_J", .type = Type::integer},
+            {.name = u"X_I_Proces, X_I_Pracownik, X_I_Zatr, X_J", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_Proces"}},
 };

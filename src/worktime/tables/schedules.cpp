@@ -5,15 +5,7 @@ namespace tables {
 // Start and end of work, planned overtime, tolerances of entry and exit, start and end of duty.
 // clang-format off
 #define SCHEDULE_TIMES \
-    {.name = u"GWE", .type = Type::time}, \
-    {.name = u"GWY", .type = Type::time}, \
-    {.name = u"NPLUS", .type = Type::time}, \
-    {.name = u"NMINUS", .type = Type::time}, \
-    {.name = u"KWEPLUS", .type = Type::time}, \
-    {.name = u"KWEMINUS", .type = Type::time}, \
-    {.name = u"KWYPLUS", .type = Type::time}, \
-    {.name = u"KWYMINUS", .type = Type::time}, \
-    {.name = u"GDWE", .type = Type::time}, \
+    {.name = u"GWE, GWY, NPLUS, NMINUS, KWEPLUS, KWEMINUS, KWYPLUS, KWYMINUS, GDWE", .type = Type::time}, \
     {.name = u"GDWY", .type = Type::time}
 // clang-format on
 
@@ -22,10 +14,7 @@ namespace tables {
 #define SCHEDULE_DAY \
     {.name = u"DZIEN", .type = Type::smallint}, \
     SCHEDULE_TIMES, \
-    {.name = u"GPB", .type = Type::time}, \
-    {.name = u"GPE", .type = Type::time}, \
-    {.name = u"GPB2", .type = Type::time}, \
-    {.name = u"GPE2", .type = Type::time}, \
+    {.name = u"GPB, GPE, GPB2, GPE2", .type = Type::time}, \
     {.name = u"X_IHARM", .type = Type::integer}, \
     {.name = u"KOREKTA", .type = Type::boolean}, \
     {.name = u"KOREKTA_KAL", .type = Type::boolean}
@@ -35,7 +24,6 @@ constexpr Table scheduleTemplates = {
     .name = u"HCP_TEMPL",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_J", .type = Type::integer},
             {.name = u"NAZWA", .size = 30, .label = u"Nazwa"},
             {.name = u"Kolor", .type = Type::integer},
@@ -49,7 +37,6 @@ constexpr Table calendarSchedule = {
     .name = u"HCP_KAL",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             // The row of LATA_KAL.
             {.name = u"X_I_ROKU", .type = Type::integer},
             {.name = u"MIESIAC", .type = Type::smallint},
@@ -62,7 +49,6 @@ constexpr Table cardSchedule = {
     .name = u"HCP",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_KARTY", .type = Type::integer},
             SCHEDULE_DAY,
         },
@@ -70,24 +56,12 @@ constexpr Table cardSchedule = {
 };
 
 constexpr List<Field> registrationColumns = {
-    {.name = u"X_I", .type = Type::identity},
     {.name = u"X_I_KARTY", .type = Type::integer},
     {.name = u"DZIEN", .type = Type::smallint},
     // Entry and exit as they happened, and as they count.
-    {.name = u"GFWE", .type = Type::time},
-    {.name = u"GFWY", .type = Type::time},
-    {.name = u"GZALWE", .type = Type::time},
-    {.name = u"GZALWY", .type = Type::time},
+    {.name = u"GFWE, GFWY, GZALWE, GZALWY", .type = Type::time},
     // Counted time by kind.
-    {.name = u"GPFAKT", .type = Type::time},
-    {.name = u"G50FAKT", .type = Type::time},
-    {.name = u"G100FAKT", .type = Type::time},
-    {.name = u"GNFAKT", .type = Type::time},
-    {.name = u"GNUP", .type = Type::time},
-    {.name = u"GNUN", .type = Type::time},
-    {.name = u"GNNN", .type = Type::time},
-    {.name = u"GODB", .type = Type::time},
-    {.name = u"GDYZ", .type = Type::time},
+    {.name = u"GPFAKT, G50FAKT, G100FAKT, GNFAKT, GNUP, GNUN, GNNN, GODB, GDYZ", .type = Type::time},
     {.name = u"REJESTR",
      .type = Type::smallint,
      .codes = {u"praca", u"wyjście służbowe", u"inna praca", u"nieob.uspr.płatna", u"nieob.uspr.niepłatna",
@@ -96,8 +70,7 @@ constexpr List<Field> registrationColumns = {
      .type = Type::smallint,
      .codes = {u"ręczny", u"czytnik", u"czytnik-korekta", u"delegacja", u"wniosek", u"uzupełniony"}},
     {.name = u"OPIS", .size = 50},
-    {.name = u"X_IZLEC", .type = Type::integer},
-    {.name = u"X_IDEL", .type = Type::integer},
+    {.name = u"X_IZLEC, X_IDEL", .type = Type::integer},
 };
 
 constexpr List<Index> byCardDay = {{.name = u"IX_1", .columns = u"X_I_KARTY;DZIEN"}};

@@ -8,17 +8,13 @@ constexpr Table seniorityRates = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"NAZWA", .size = 30, .label = u"Nazwa"},
             {.name = u"RODZAJ",
              .type = Type::smallint,
              .codes = {u"aktualne zatrudnienie", u"historia zatrudnienia", u"wszystko"}},
-            {.name = u"CO", .type = Type::smallint},
-            {.name = u"JAK", .type = Type::smallint},
-            {.name = u"OD_DATY", .type = Type::date},
-            {.name = u"DO_DATY", .type = Type::date},
-            {.name = u"SHARP", .type = Type::boolean},
-            {.name = u"CIAGLY", .type = Type::boolean},
+            {.name = u"CO, JAK", .type = Type::smallint},
+            {.name = u"OD_DATY, DO_DATY", .type = Type::date},
+            {.name = u"SHARP, CIAGLY", .type = Type::boolean},
             // Bands: first and last year (0: open), percentage, every how many years it is added (0: once).
             {.name = u"OD#", .type = Type::smallint, .count = 6},
             {.name = u"DO#", .type = Type::smallint, .count = 6},

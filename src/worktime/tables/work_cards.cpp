@@ -8,40 +8,23 @@ constexpr Table workCards = {
     .name = u"NKART_PR",
     .columns =
         {
-            {.name = u"X_I", .type = Type::integer},
-            {.name = u"X_I_HISTORII", .type = Type::integer},
-            {.name = u"X_I_KALENDARZA", .type = Type::integer},
-            {.name = u"X_P", .type = Type::integer},
-            {.name = u"ROK", .type = Type::integer},
+            {.name = u"X_I, X_I_HISTORII, X_I_KALENDARZA, X_P, ROK", .type = Type::integer},
             {.name = u"MIESIAC", .type = Type::smallint},
             {.name = u"KOREKTA", .type = Type::boolean},
             // Two bytes for each of 31 days: nominal kind, the calendar's minutes, the employee's, day code.
-            {.name = u"NDP", .type = Type::bytes, .size = 62},
-            {.name = u"NGPK", .type = Type::bytes, .size = 62},
-            {.name = u"NGP", .type = Type::bytes, .size = 62},
-            {.name = u"DP", .type = Type::bytes, .size = 62},
-            {.name = u"WYLICZ_NADG", .type = Type::boolean},
-            {.name = u"NADG_MIES", .type = Type::boolean},
+            {.name = u"NDP, NGPK, NGP, DP", .type = Type::bytes, .size = 62},
+            {.name = u"WYLICZ_NADG, NADG_MIES", .type = Type::boolean},
             {.name = u"ETAT", .type = Type::boolean, .label = u"Etat"},
-            {.name = u"DONALICZ", .type = Type::boolean},
-            {.name = u"ZERO_ODPRAC", .type = Type::boolean},
-            {.name = u"ZAPL_50", .type = Type::integer},
-            {.name = u"ZAPL_100", .type = Type::integer},
-            {.name = u"X_IPOZLIST", .type = Type::integer},
+            {.name = u"DONALICZ, ZERO_ODPRAC", .type = Type::boolean},
+            {.name = u"ZAPL_50, ZAPL_100, X_IPOZLIST", .type = Type::integer},
             {.name = u"X_TIMESTAMP", .type = Type::dateTime},
-            {.name = u"WYPL_NA_KL", .type = Type::boolean},
-            {.name = u"WYPL_KOREKTA", .type = Type::boolean},
-            {.name = u"ODD_50", .type = Type::integer},
-            {.name = u"ODD_100", .type = Type::integer},
-            {.name = u"URL_MOD", .type = Type::boolean},
-            {.name = u"USR_MOD", .type = Type::boolean},
-            {.name = u"ECP_KOR", .type = Type::integer},
-            {.name = u"OKR_100", .type = Type::integer},
+            {.name = u"WYPL_NA_KL, WYPL_KOREKTA", .type = Type::boolean},
+            {.name = u"ODD_50, ODD_100", .type = Type::integer},
+            {.name = u"URL_MOD, USR_MOD", .type = Type::boolean},
+            {.name = u"ECP_KOR, OKR_100", .type = Type::integer},
             // A bit for each day: its nominal time is its own; it holds just what was planned; the work plan
             // had no shift for it.
-            {.name = u"X_DNI_WLASNE", .type = Type::integer},
-            {.name = u"X_DNI_WG_PLANU", .type = Type::integer},
-            {.name = u"X_DNI_BEZ_ZMIANY", .type = Type::integer},
+            {.name = u"X_DNI_WLASNE, X_DNI_WG_PLANU, X_DNI_BEZ_ZMIANY", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_HISTORII;ROK;MIESIAC"},
                 {.name = u"IX_2", .columns = u"ROK;MIESIAC"},
@@ -53,7 +36,6 @@ constexpr Table cardPositions = {
     .name = u"POZKART",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_KARTY", .type = Type::integer},
             {.name = u"X_N", .type = Type::smallint},
             {.name = u"X_G", .type = Type::bytes, .size = 62},
@@ -69,20 +51,10 @@ constexpr Table cardParameters = {
     .database = Database::either,
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"NAZWA", .size = 30},
             {.name = u"RODZAJ", .type = Type::smallint},
             {.name = u"DEFINICJA", .size = 255},
-            {.name = u"GPU", .type = Type::boolean},
-            {.name = u"GN", .type = Type::boolean},
-            {.name = u"GNUP", .type = Type::boolean},
-            {.name = u"GNUN", .type = Type::boolean},
-            {.name = u"GNNN", .type = Type::boolean},
-            {.name = u"GODB", .type = Type::boolean},
-            {.name = u"GII", .type = Type::boolean},
-            {.name = u"GPOS", .type = Type::boolean},
-            {.name = u"GDYZ", .type = Type::boolean},
-            {.name = u"GKDP", .type = Type::boolean},
+            {.name = u"GPU, GN, GNUP, GNUN, GNNN, GODB, GII, GPOS, GDYZ, GKDP", .type = Type::boolean},
             {.name = u"X_I_RODZKOSZT", .type = Type::integer},
             {.name = u"Drukuj", .type = Type::boolean, .defaultValue = u"1"},
             {.name = u"Skrot", .size = 5},
@@ -102,14 +74,10 @@ constexpr Table cardDayNotes = {
     .name = u"KPINFO",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_KARTY", .type = Type::integer},
             {.name = u"DZIEN", .type = Type::smallint},
             {.name = u"OPIS", .size = 50},
-            {.name = u"GWE", .type = Type::time},
-            {.name = u"GWY", .type = Type::time},
-            {.name = u"GDWE", .type = Type::time},
-            {.name = u"GDWY", .type = Type::time},
+            {.name = u"GWE, GWY, GDWE, GDWY", .type = Type::time},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_I_KARTY;DZIEN"}},
 };
@@ -118,7 +86,6 @@ constexpr Table cardImportNumbers = {
     .name = u"KPNRIMP",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_KARTY", .type = Type::integer},
             {.name = u"DZIEN", .type = Type::smallint},
             {.name = u"NR", .type = Type::integer},
@@ -131,7 +98,6 @@ constexpr Table daysGivenBack = {
     .name = u"KPODD",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_KARTY", .type = Type::integer},
             {.name = u"DZIEN", .type = Type::smallint},
             {.name = u"X_I_ZATR", .type = Type::integer},
@@ -144,13 +110,10 @@ constexpr Table cardRequests = {
     .name = u"KPWNIOSKI",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
             {.name = u"X_I_KARTY", .type = Type::integer},
-            {.name = u"DZIEN", .type = Type::smallint},
-            {.name = u"RODZAJ", .type = Type::smallint},
+            {.name = u"DZIEN, RODZAJ", .type = Type::smallint},
             // Here 1 is approved, unlike the status of leave and absences.
-            {.name = u"STATUS", .type = Type::smallint},
-            {.name = u"OLD_STATUS", .type = Type::smallint},
+            {.name = u"STATUS, OLD_STATUS", .type = Type::smallint},
             {.name = u"OD", .type = Type::time, .label = u"Od", .format = u"HH:mm"},
             {.name = u"DO", .type = Type::time, .label = u"Do", .format = u"HH:mm"},
             {.name = u"IL_GODZ", .type = Type::time, .label = u"Il.godz.", .format = u"HH:mm"},
@@ -169,9 +132,7 @@ constexpr Table mandateHours = {
     .name = u"UMZLECCZAS",
     .columns =
         {
-            {.name = u"X_I", .type = Type::identity},
-            {.name = u"X_P", .type = Type::integer},
-            {.name = u"X_IZlec", .type = Type::integer},
+            {.name = u"X_P, X_IZlec", .type = Type::integer},
             {.name = u"Data", .type = Type::date},
             {.name = u"Czas", .type = Type::time, .format = u"HH:mm"},
             {.name = u"Uwagi", .size = 50},
