@@ -1,5 +1,7 @@
 #include "main/rights/right_columns.h"
 
+#include "foundation/shared_rows.h"
+
 namespace rights {
 namespace {
 
@@ -9,10 +11,10 @@ using enum Rule;
 // A new right: its column goes into tables/rights.cpp and, for older databases, into upkeep.cpp. It
 // needs a row here when it follows from the levels or has consequences.
 //
-// Rights are derived in this order, so of two that govern one table the later decides.
+// Rights are derived in this order, so of two that govern one table the later decides. Neighbours that are
+// alike share a row.
 constexpr Column columns[] = {
-    {.name = u"NA_LO", .source = tools},
-    {.name = u"NA_UD", .source = tools},
+    {.name = u"NA_LO, NA_UD", .source = tools},
     {.name = u"NA_TR", .source = never},
     {.name = u"GO_PR",
      .source = either,
@@ -21,15 +23,13 @@ constexpr Column columns[] = {
                 {PK, u"POZYCJE PLANÓW PRACY"},
                 {PK, u"POZYCJE PLANÓW URLOPU"}},
      .filters = employees},
-    {.name = u"GO_PR_OD", .source = zero, .filters = employees},
-    {.name = u"GO_PR_DO", .source = zero, .filters = employees},
+    {.name = u"GO_PR_OD, GO_PR_DO", .source = zero, .filters = employees},
     {.name = u"GO_PR_FILTR", .source = never, .filters = employees},
     {.name = u"GO_LS",
      .source = payroll,
      .tables = {{P, u"LISTY PŁAC"}, {P, u"POZYCJE LISTY"}, {P, u"DEFINICJE LIST PŁAC"}},
      .filters = employees | registers},
-    {.name = u"GO_LS_OD", .source = zero, .filters = registers},
-    {.name = u"GO_LS_DO", .source = zero, .filters = registers},
+    {.name = u"GO_LS_OD, GO_LS_DO", .source = zero, .filters = registers},
     {.name = u"GO_PZ", .source = payroll, .tables = {{P, u"PRZELEWY"}}, .filters = employees},
     {.name = u"GO_FI", .source = either, .tables = {{PK, u"FIRMY"}}},
     {.name = u"GO_RE", .source = personnel, .tables = {{PK, u"REKRUTACJA"}}},
@@ -56,13 +56,11 @@ constexpr Column columns[] = {
     {.name = u"ZA_US", .source = either, .tables = {{P, u"URZĘDY SKARBOWE PRACOWNIKÓW"}}},
     {.name = u"ZA_RZ", .source = either, .tables = {{P, u"REJESTRACJA ZUS"}}},
     {.name = u"ZA_AZ", .source = either, .tables = {{PK, u"AKTUALNE ZATRUDNIENIE"}}},
-    {.name = u"ZA_AZUM", .source = either},
-    {.name = u"ZA_AZST", .source = either},
+    {.name = u"ZA_AZUM, ZA_AZST", .source = either},
     {.name = u"ZA_AZDN", .source = payroll, .tables = {{P1, u"DANE DO NALICZEŃ"}}},
     {.name = u"ZA_AZSO", .source = payroll, .tables = {{P1, u"SKŁADNIKI OKRESOWE"}}},
     {.name = u"ZA_AZPO", .source = payroll, .tables = {{P, u"ODLICZENIA OD PODATKU"}}},
-    {.name = u"ZA_AZZU", .source = payroll},
-    {.name = u"ZA_AZPZ", .source = payroll},
+    {.name = u"ZA_AZZU, ZA_AZPZ", .source = payroll},
     {.name = u"ZA_AZIN", .source = either},
     {.name = u"ZA_PK", .source = either, .tables = {{PK, u"KOMORNIK"}}},
     {.name = u"ZA_KN", .source = either, .tables = {{PK, u"KARY I NAGRODY"}}},
@@ -132,65 +130,28 @@ constexpr Column columns[] = {
     {.name = u"BI_PP", .source = personnel, .tables = {{K, u"PLANY PRACY"}}},
     {.name = u"ZS_KW", .source = personnel},
     {.name = u"ZS_ZA", .source = either},
-    {.name = u"ZS_KA", .source = payroll},
-    {.name = u"ZS_LP", .source = payroll},
-    {.name = u"ZS_RP", .source = payroll},
-    {.name = u"ZS_R7", .source = payroll},
-    {.name = u"ZS_ZS", .source = payroll},
-    {.name = u"ZS_ZB", .source = payroll},
+    {.name = u"ZS_KA, ZS_LP, ZS_RP, ZS_R7, ZS_ZS, ZS_ZB", .source = payroll},
     {.name = u"ZS_PP", .source = payrollEditing},
-    {.name = u"ZS_ZK", .source = payroll},
-    {.name = u"ZS_RZ", .source = payroll},
-    {.name = u"ZS_MP", .source = payroll},
+    {.name = u"ZS_ZK, ZS_RZ, ZS_MP", .source = payroll},
     {.name = u"ZS_ZL", .source = either},
     {.name = u"ZS_IZ", .source = personnel},
-    {.name = u"ZS_KP", .source = either},
-    {.name = u"ZS_KU", .source = either},
-    {.name = u"ZS_KZ", .source = either},
-    {.name = u"ZS_PO", .source = either},
-    {.name = u"ZS_OK", .source = either},
-    {.name = u"ZS_WY", .source = either},
+    {.name = u"ZS_KP, ZS_KU, ZS_KZ, ZS_PO, ZS_OK, ZS_WY", .source = either},
     {.name = u"ZS_AK", .source = payroll},
     {.name = u"ZS_NB", .source = either},
     {.name = u"ZS_AP", .source = payroll},
-    {.name = u"ZS_GU", .source = either},
-    {.name = u"ZS_SQ", .source = either},
+    {.name = u"ZS_GU, ZS_SQ", .source = either},
     {.name = u"ZS_ZKE", .source = payroll},
     {.name = u"ZS_DE", .source = either},
     {.name = u"ZS_SZE", .source = personnel},
-    {.name = u"ZS_UM", .source = either},
-    {.name = u"ZS_WZ", .source = either},
-    {.name = u"ZS_ZDA", .source = either},
-    {.name = u"ZS_WKL", .source = either},
-    {.name = u"ZS_SOC", .source = either},
-    {.name = u"ZS_DW", .source = either},
-    {.name = u"ZS_PPK", .source = either},
-    {.name = u"DF_DE", .source = definitions},
-    {.name = u"DF_ZK", .source = definitions},
-    {.name = u"DF_SQ", .source = definitions},
-    {.name = u"DF_RP", .source = definitions},
-    {.name = u"DF_SA", .source = definitions},
-    {.name = u"NA_PS", .source = tools},
-    {.name = u"NA_PZ", .source = tools},
+    {.name = u"ZS_UM, ZS_WZ, ZS_ZDA, ZS_WKL, ZS_SOC, ZS_DW, ZS_PPK", .source = either},
+    {.name = u"DF_DE, DF_ZK, DF_SQ, DF_RP, DF_SA", .source = definitions},
+    {.name = u"NA_PS, NA_PZ", .source = tools},
     {.name = u"NA_PN", .source = tools, .tables = {{NF, u"PARAMETRY PÓL SYSTEMOWYCH"}}},
     {.name = u"NA_MD", .source = toolsAndDefinitions},
-    {.name = u"NA_AR", .source = tools},
-    {.name = u"NA_EI", .source = tools},
-    {.name = u"NA_NA", .source = tools},
-    {.name = u"NA_GU", .source = tools},
-    {.name = u"NA_WL", .source = tools},
-    {.name = u"NA_ZM", .source = tools},
-    {.name = u"NA_ZA", .source = tools},
-    {.name = u"NA_UZ", .source = tools},
-    {.name = u"NA_DZ", .source = tools},
+    {.name = u"NA_AR, NA_EI, NA_NA, NA_GU, NA_WL, NA_ZM, NA_ZA, NA_UZ, NA_DZ", .source = tools},
     {.name = u"NA_KP", .source = always},
-    {.name = u"NA_DS", .source = tools},
-    {.name = u"NA_ZS", .source = tools},
-    {.name = u"GO_PR_FILTR_POZ", .filters = employees},
-    {.name = u"GO_PR_ODOD", .filters = employees},
-    {.name = u"GO_PR_ODDO", .filters = employees},
-    {.name = u"GO_PR_ZEOD", .filters = employees},
-    {.name = u"GO_PR_ZEDO", .filters = employees},
+    {.name = u"NA_DS, NA_ZS", .source = tools},
+    {.name = u"GO_PR_FILTR_POZ, GO_PR_ODOD, GO_PR_ODDO, GO_PR_ZEOD, GO_PR_ZEDO", .filters = employees},
     {.name = u"ZA_EZ", .tables = {{PK, u"EZLA PRACOWNIKA"}}},
     {.name = u"ZA_PP", .tables = {{PK, u"PRACOWNICZE PLANY KAPITAŁOWE"}}},
     {.name = u"RP_UPW", .follower = u"RP_UPM"},
@@ -198,6 +159,9 @@ constexpr Column columns[] = {
 
 } // namespace
 
-std::span<const Column> allColumns() { return columns; }
+std::span<const Column> allColumns() {
+    static const auto all = withoutSharedRows<Column>(columns);
+    return all;
+}
 
 } // namespace rights

@@ -2,6 +2,7 @@
 
 #include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
+#include "foundation/shared_rows.h"
 #include "foundation/sql_dialect.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/stored_proc.h"
@@ -24,89 +25,33 @@ struct BuiltIn {
 };
 
 constexpr BuiltIn builtInProcedures[] = {
-    {.name = u"WriteProgramIni", .common = true},
-    {.name = u"WriteSystemIni", .common = true},
-    {.name = u"PzLstSetSys"},
-    {.name = u"PzLstSetSkl"},
-    {.name = u"InsPozKartZas"},
-    {.name = u"GetNextI", .common = true},
-    {.name = u"SetLock", .common = true},
-    {.name = u"SetRefs", .common = true},
-    {.name = u"PoleSysWgDatyWyplaty", .retired = true},
-    {.name = u"PoleSysWgOkrWynagr", .retired = true},
-    {.name = u"PoleSysWgKartoteki", .retired = true},
-    {.name = u"SklWynWgDatyWyplaty", .retired = true},
-    {.name = u"SklWynWgOkrWynagr", .retired = true},
-    {.name = u"SklWynWgKartoteki", .retired = true},
-    {.name = u"NDPKartyPracy", .retired = true},
-    {.name = u"NGPKartyPracy", .retired = true},
-    {.name = u"DPKartyPracy", .retired = true},
+    {.name = u"WriteProgramIni, WriteSystemIni", .common = true},
+    {.name = u"PzLstSetSys, PzLstSetSkl, InsPozKartZas"},
+    {.name = u"GetNextI, SetLock, SetRefs", .common = true},
+    {.name = u"PoleSysWgDatyWyplaty, PoleSysWgOkrWynagr, PoleSysWgKartoteki", .retired = true},
+    {.name = u"SklWynWgDatyWyplaty, SklWynWgOkrWynagr, SklWynWgKartoteki, NDPKartyPracy", .retired = true},
+    {.name = u"NGPKartyPracy, DPKartyPracy", .retired = true},
     {.name = u"Nieobecnosci"},
 };
 
 // A function may call one that stands below it, but the columns that it reads must exist: the ALTER_TABLE
 // entries, which are plain batches, stand before their readers.
 constexpr BuiltIn functionsBeforeCoding[] = {
-    {.name = u"fn_Kod", .common = true},
-    {.name = u"fn_Podsw", .common = true},
-    {.name = u"fn_KP_CheckNieobExt"},
-    {.name = u"ALTER_TABLE_HISTORIA_ADD_COLUMNS_B"},
-    {.name = u"fn_KP_IsNieobExt"},
-    {.name = u"fn_KP_IsNieob"},
-    {.name = u"fn_KP_IsPZ"},
-    {.name = u"fn_KP_DP"},
-    {.name = u"fn_KP_OpisDP"},
-    {.name = u"fn_KP_GP"},
-    {.name = u"fn_KP_NarGP"},
-    {.name = u"fn_KP_NarGZ"},
-    {.name = u"fn_KP_NarGB"},
-    {.name = u"fn_KP_NDP"},
-    {.name = u"fn_KP_NGP"},
-    {.name = u"fn_KP_SumDP"},
-    {.name = u"fn_KP_SumDPx"},
-    {.name = u"fn_KP_GUrl"},
-    {.name = u"fn_KP_SumDGP"},
-    {.name = u"fn_KP_XS"},
-    {.name = u"fn_KP_SumGP"},
-    {.name = u"fn_KP_SumNDP"},
-    {.name = u"fn_KP_SumNGP"},
-    {.name = u"fn_KP_SumKal"},
-    {.name = u"fn_LP_Skl"},
-    {.name = u"fn_ANG_Skl"},
-    {.name = u"fn_LP_DSkl"},
-    {.name = u"fn_LP_DSys"},
-    {.name = u"fn_LP_KSkl"},
-    {.name = u"fn_LP_KSys"},
-    {.name = u"fn_LP_WSkl"},
-    {.name = u"fn_LP_WSys"},
-    {.name = u"fn_ANG_Zatr"},
-    {.name = u"fn_ANG_SrZatr"},
-    {.name = u"fn_BDate"},
-    {.name = u"fn_EDate"},
-    {.name = u"fn_X_IDzial"},
-    {.name = u"fn_X_JDzial"},
-    {.name = u"fn_X_IOddzial"},
-    {.name = u"fn_X_JOddzial"},
-    {.name = u"fn_X_IZespol"},
-    {.name = u"fn_X_JZespol"},
-    {.name = u"ALTER_TABLE_HISTORIA_ADD_COLUMN_X_IJednostka"},
-    {.name = u"fn_X_IJednostka"},
-    {.name = u"fn_X_JJednostka"},
-    {.name = u"fn_Podziel"},
-    {.name = u"fn_Kod_Chor"},
+    {.name = u"fn_Kod, fn_Podsw", .common = true},
+    {.name = u"fn_KP_CheckNieobExt, ALTER_TABLE_HISTORIA_ADD_COLUMNS_B, fn_KP_IsNieobExt, fn_KP_IsNieob"},
+    {.name = u"fn_KP_IsPZ, fn_KP_DP, fn_KP_OpisDP, fn_KP_GP, fn_KP_NarGP, fn_KP_NarGZ, fn_KP_NarGB"},
+    {.name = u"fn_KP_NDP, fn_KP_NGP, fn_KP_SumDP, fn_KP_SumDPx, fn_KP_GUrl, fn_KP_SumDGP, fn_KP_XS"},
+    {.name = u"fn_KP_SumGP, fn_KP_SumNDP, fn_KP_SumNGP, fn_KP_SumKal, fn_LP_Skl, fn_ANG_Skl, fn_LP_DSkl"},
+    {.name = u"fn_LP_DSys, fn_LP_KSkl, fn_LP_KSys, fn_LP_WSkl, fn_LP_WSys, fn_ANG_Zatr, fn_ANG_SrZatr"},
+    {.name = u"fn_BDate, fn_EDate, fn_X_IDzial, fn_X_JDzial, fn_X_IOddzial, fn_X_JOddzial, fn_X_IZespol"},
+    {.name = u"fn_X_JZespol, ALTER_TABLE_HISTORIA_ADD_COLUMN_X_IJednostka, fn_X_IJednostka, fn_X_JJednostka"},
+    {.name = u"fn_Podziel, fn_Kod_Chor"},
     {.name = u"fn_DateFromParts", .oldServersOnly = true},
-    {.name = u"fn_KZ_Zal_Podat"},
-    {.name = u"fn_Min_Date"},
-    {.name = u"fn_Max_Date"},
-    {.name = u"fn_LP_Okres_Wynagr"},
-    {.name = u"fn_GetUrlMod"},
+    {.name = u"fn_KZ_Zal_Podat, fn_Min_Date, fn_Max_Date, fn_LP_Okres_Wynagr, fn_GetUrlMod"},
 };
 
 constexpr BuiltIn functionsAfterCoding[] = {
-    {.name = u"fn_Max"},
-    {.name = u"fn_PozFtr"},
-    {.name = u"fn_UP_Wynagr"},
-    {.name = u"fn_Przelozony"},
+    {.name = u"fn_Max, fn_PozFtr, fn_UP_Wynagr, fn_Przelozony"},
 };
 
 // SQL Server 2005, 2008 and 2008 R2 have no DATEFROMPARTS.
@@ -120,7 +65,7 @@ void add(ServerObjects &list, std::span<const BuiltIn> objects) {
     const bool old = serverIsOld();
     const ScriptBook book({{u"Common"_s, bracketed(commonDatabaseName()) + u".dbo"_s},
                            {u"DateFromParts"_s, old ? u"dbo.fn_DateFromParts"_s : u"DATEFROMPARTS"_s}});
-    for (const BuiltIn &object : objects) {
+    for (const BuiltIn &object : withoutSharedRows(objects)) {
         if (object.oldServersOnly && !old)
             continue;
         const QString name = object.name.toString();
