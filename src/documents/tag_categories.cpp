@@ -7,119 +7,100 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
+constexpr struct {
+    QStringView prefix, description;
+    int count = 1; // so many, numbered at the "%1"
+} namesByUs[] = {
+    {u"UNK", u"UNKNOWN"},                                // ctUnknown
+    {u"MEN", u"Menu główne - Raporty"},                  // ctMainMenu
+    {u"F", u"Firma"},                                    // ctFirma
+    {u"P", u"Pracownik"},                                // ctPracownik
+    {u"L", u"Lista płac"},                               // ctLista
+    {u"SKL", u"Lista - składniki wynagrodzenia"},        // ctListaSkl
+    {u"SYS", u"Lista - pola systemowe"},                 // ctListaSys
+    {u"PZL", u"Pozycje listy płac"},                     // ctPozList
+    {u"PRZ", u"Przelew"},                                // ctPrzelew
+    {u"D", u"Dane personalne"},                          // ctPracDane
+    {u"A", u"Adresy"},                                   // ctAdres
+    {u"B", u"Rachunki bankowe"},                         // ctRachunki
+    {u"R", u"Członkowie rodziny"},                       // ctRodzina
+    {u"W", u"Wykształcenie"},                            // ctWyksztalcenie
+    {u"O", u"Obowiązek obrony"},                         // ctObowObr
+    {u"BDL", u"Badania lekarskie"},                      // ctBadLek
+    {u"BHP", u"Kursy BHP"},                              // ctBHP
+    {u"N", u"Niepełnosprawność"},                        // ctNiepeln
+    {u"U", u"Ubezpieczenia"},                            // ctUbezpiecz
+    {u"S", u"Samochód prywatny"},                        // ctSamochod
+    {u"H", u"Historia"},                                 // ctHistoria
+    {u"US", u"Urząd skarbowy"},                          // ctUrzSkarb
+    {u"ZUS", u"Rejestracja do ZUS"},                     // ctZus
+    {u"AZ", u"Aktualne zatrudnienie"},                   // ctAktZatr
+    {u"UP", u"Umowa o pracę"},                           // ctUmPraca
+    {u"UPZ", u"Umowa o pracę - skł.wynagr.(zadane)"},    // ctUmPracaSkladWz
+    {u"UPW", u"Umowa o pracę - skł.wynagr.(wyliczone)"}, // ctUmPracaSkladWw
+    {u"UZ", u"Umowa zlecenia"},                          // ctUmZlec
+    {u"UZR", u"Umowa zlecenia - raty"},                  // ctUmZlecRaty
+    {u"UD", u"Umowa o dzieło"},                          // ctUmDzielo
+    {u"UDR", u"Umowa o dzieło - raty"},                  // ctUmDzieloRaty
+    {u"UO", u"Umowa org.stanowiące"},                    // ctUmOrg
+    {u"URL", u"Karta urlopowa"},                         // ctKartUrl
+    {u"ZAS", u"Karta zasiłkowa"},                        // ctKartZas
+    {u"NIE", u"Nieobecności"},                           // ctNieobecn
+    {u"EWK", u"Koszty"},                                 // ctEwKoszt
+    {u"EWP", u"Potrącenia"},                             // ctEwPotr
+    {u"KON", u"Kontrahenci"},                            // ctKontrahent
+    {u"PRN", u"Parametry naliczania"},                   // ctParamNalicz
+    {u"OWN", u"Właściciele"},                            // ctOwner
+    {u"RY", u"Ryczałty i ekwiwalenty"},                  // ctRyczalty
+    {u"WYP", u"Wyposażenie"},                            // ctWyposazenie
+    {u"ZSW", u"Zaświadczenie"},                          // ctZasw
+    {u"DNL", u"Dane do naliczeń"},                       // ctDaneDoNaliczen
+    {u"BO", u"Bilans otwarcia"},                         // ctBO
+    {u"AK", u"Akord"},                                   // ctAkord
+    {u"ODD", u"Oddział"},                                // ctOddzial
+    {u"SZK", u"Szkolenia"},                              // ctKartSzkolen
+    {u"ZFS", u"ZFŚS"},                                   // ctSocjalne
+    {u"DZI", u"Dział"},                                  // ctDzial
+    {u"ZES", u"Zespół"},                                 // ctZespol
+    {u"DEL", u"Delegacje"},                              // ctDelegacje
+    {u"KAR", u"Kary i nagrody"},                         // ctKary
+    {u"WKL", u"Wkłady"},                                 // ctWklady
+    {u"DN%1", u"Dane#%1", 8},                            // ctDane1 and its successors
+    {u"ZA%1", u"Zatrudnienie#%1", 8},                    // ctZatr1 and its successors
+    {u"EW%1", u"Ewidencja#%1", 8},                       // ctEwid1 and its successors
+    {u"KOM", u"Potrącenia komornicze"},                  // ctKomornik
+    {u"UPA", u"Umowa o praktykę absolwencką"},           // ctUmPraktAbs
+    {u"ZDA", u"Zdarzenia"},                              // ctZdarzenia
+    {u"OK%1", u"Okno#%1", 8},                            // ctOkno1 and its successors
+    {u"SQL", u"Zestawienia SQL"},                        // ctSQL
+    {u"OC", u"Oceny"},                                   // ctOceny
+    {u"USR", u"Użytkownik"},                             // ctUser
+    {u"SOK", u"Składniki okresowe"},                     // ctSklOkr
+    {u"DT%1", u"DoTabeli#%1", 8},                        // ctDetail1 and its successors
+    {u"UZG", u"Umowa zlecenia - czas pracy"},            // ctUmZlecRozliczenie
+    {u"ZGR", u"Zgody RODO"},                             // ctZgody
+    {u"PPK", u"Pracownicze Plany Kapitałowe"},           // ctPPK
+    {u"UWS", u"Umowa współpracy"},                       // ctUmowyWspolpracy
+    {u"RKP", u"Roczna karta pracy"},                     // ctListaObecn
+    {u"MKP", u"Miesięczna karta pracy"},                 // ctKartaPracy
+    {u"STA", u"Stanowiska"},                             // ctStanowiska
+    {u"WKP", u"Wnioski z karty pracy"},                  // ctWnioskiKP
+    {u"PZD", u"Praca zdalna"},                           // ctPracaZdalna
+};
+
 const std::array<TagCategory, ctCount> &namedByUs() {
-    static const std::array<TagCategory, ctCount> categories = {{
-        {u"UNK"_s, u"UNKNOWN"_s},                                // ctUnknown
-        {u"MEN"_s, u"Menu główne - Raporty"_s},                  // ctMainMenu
-        {u"F"_s, u"Firma"_s},                                    // ctFirma
-        {u"P"_s, u"Pracownik"_s},                                // ctPracownik
-        {u"L"_s, u"Lista płac"_s},                               // ctLista
-        {u"SKL"_s, u"Lista - składniki wynagrodzenia"_s},        // ctListaSkl
-        {u"SYS"_s, u"Lista - pola systemowe"_s},                 // ctListaSys
-        {u"PZL"_s, u"Pozycje listy płac"_s},                     // ctPozList
-        {u"PRZ"_s, u"Przelew"_s},                                // ctPrzelew
-        {u"D"_s, u"Dane personalne"_s},                          // ctPracDane
-        {u"A"_s, u"Adresy"_s},                                   // ctAdres
-        {u"B"_s, u"Rachunki bankowe"_s},                         // ctRachunki
-        {u"R"_s, u"Członkowie rodziny"_s},                       // ctRodzina
-        {u"W"_s, u"Wykształcenie"_s},                            // ctWyksztalcenie
-        {u"O"_s, u"Obowiązek obrony"_s},                         // ctObowObr
-        {u"BDL"_s, u"Badania lekarskie"_s},                      // ctBadLek
-        {u"BHP"_s, u"Kursy BHP"_s},                              // ctBHP
-        {u"N"_s, u"Niepełnosprawność"_s},                        // ctNiepeln
-        {u"U"_s, u"Ubezpieczenia"_s},                            // ctUbezpiecz
-        {u"S"_s, u"Samochód prywatny"_s},                        // ctSamochod
-        {u"H"_s, u"Historia"_s},                                 // ctHistoria
-        {u"US"_s, u"Urząd skarbowy"_s},                          // ctUrzSkarb
-        {u"ZUS"_s, u"Rejestracja do ZUS"_s},                     // ctZus
-        {u"AZ"_s, u"Aktualne zatrudnienie"_s},                   // ctAktZatr
-        {u"UP"_s, u"Umowa o pracę"_s},                           // ctUmPraca
-        {u"UPZ"_s, u"Umowa o pracę - skł.wynagr.(zadane)"_s},    // ctUmPracaSkladWz
-        {u"UPW"_s, u"Umowa o pracę - skł.wynagr.(wyliczone)"_s}, // ctUmPracaSkladWw
-        {u"UZ"_s, u"Umowa zlecenia"_s},                          // ctUmZlec
-        {u"UZR"_s, u"Umowa zlecenia - raty"_s},                  // ctUmZlecRaty
-        {u"UD"_s, u"Umowa o dzieło"_s},                          // ctUmDzielo
-        {u"UDR"_s, u"Umowa o dzieło - raty"_s},                  // ctUmDzieloRaty
-        {u"UO"_s, u"Umowa org.stanowiące"_s},                    // ctUmOrg
-        {u"URL"_s, u"Karta urlopowa"_s},                         // ctKartUrl
-        {u"ZAS"_s, u"Karta zasiłkowa"_s},                        // ctKartZas
-        {u"NIE"_s, u"Nieobecności"_s},                           // ctNieobecn
-        {u"EWK"_s, u"Koszty"_s},                                 // ctEwKoszt
-        {u"EWP"_s, u"Potrącenia"_s},                             // ctEwPotr
-        {u"KON"_s, u"Kontrahenci"_s},                            // ctKontrahent
-        {u"PRN"_s, u"Parametry naliczania"_s},                   // ctParamNalicz
-        {u"OWN"_s, u"Właściciele"_s},                            // ctOwner
-        {u"RY"_s, u"Ryczałty i ekwiwalenty"_s},                  // ctRyczalty
-        {u"WYP"_s, u"Wyposażenie"_s},                            // ctWyposazenie
-        {u"ZSW"_s, u"Zaświadczenie"_s},                          // ctZasw
-        {u"DNL"_s, u"Dane do naliczeń"_s},                       // ctDaneDoNaliczen
-        {u"BO"_s, u"Bilans otwarcia"_s},                         // ctBO
-        {u"AK"_s, u"Akord"_s},                                   // ctAkord
-        {u"ODD"_s, u"Oddział"_s},                                // ctOddzial
-        {u"SZK"_s, u"Szkolenia"_s},                              // ctKartSzkolen
-        {u"ZFS"_s, u"ZFŚS"_s},                                   // ctSocjalne
-        {u"DZI"_s, u"Dział"_s},                                  // ctDzial
-        {u"ZES"_s, u"Zespół"_s},                                 // ctZespol
-        {u"DEL"_s, u"Delegacje"_s},                              // ctDelegacje
-        {u"KAR"_s, u"Kary i nagrody"_s},                         // ctKary
-        {u"WKL"_s, u"Wkłady"_s},                                 // ctWklady
-        {u"DN1"_s, u"Dane#1"_s},                                 // ctDane1
-        {u"DN2"_s, u"Dane#2"_s},                                 // ctDane2
-        {u"DN3"_s, u"Dane#3"_s},                                 // ctDane3
-        {u"DN4"_s, u"Dane#4"_s},                                 // ctDane4
-        {u"DN5"_s, u"Dane#5"_s},                                 // ctDane5
-        {u"DN6"_s, u"Dane#6"_s},                                 // ctDane6
-        {u"DN7"_s, u"Dane#7"_s},                                 // ctDane7
-        {u"DN8"_s, u"Dane#8"_s},                                 // ctDane8
-        {u"ZA1"_s, u"Zatrudnienie#1"_s},                         // ctZatr1
-        {u"ZA2"_s, u"Zatrudnienie#2"_s},                         // ctZatr2
-        {u"ZA3"_s, u"Zatrudnienie#3"_s},                         // ctZatr3
-        {u"ZA4"_s, u"Zatrudnienie#4"_s},                         // ctZatr4
-        {u"ZA5"_s, u"Zatrudnienie#5"_s},                         // ctZatr5
-        {u"ZA6"_s, u"Zatrudnienie#6"_s},                         // ctZatr6
-        {u"ZA7"_s, u"Zatrudnienie#7"_s},                         // ctZatr7
-        {u"ZA8"_s, u"Zatrudnienie#8"_s},                         // ctZatr8
-        {u"EW1"_s, u"Ewidencja#1"_s},                            // ctEwid1
-        {u"EW2"_s, u"Ewidencja#2"_s},                            // ctEwid2
-        {u"EW3"_s, u"Ewidencja#3"_s},                            // ctEwid3
-        {u"EW4"_s, u"Ewidencja#4"_s},                            // ctEwid4
-        {u"EW5"_s, u"Ewidencja#5"_s},                            // ctEwid5
-        {u"EW6"_s, u"Ewidencja#6"_s},                            // ctEwid6
-        {u"EW7"_s, u"Ewidencja#7"_s},                            // ctEwid7
-        {u"EW8"_s, u"Ewidencja#8"_s},                            // ctEwid8
-        {u"KOM"_s, u"Potrącenia komornicze"_s},                  // ctKomornik
-        {u"UPA"_s, u"Umowa o praktykę absolwencką"_s},           // ctUmPraktAbs
-        {u"ZDA"_s, u"Zdarzenia"_s},                              // ctZdarzenia
-        {u"OK1"_s, u"Okno#1"_s},                                 // ctOkno1
-        {u"OK2"_s, u"Okno#2"_s},                                 // ctOkno2
-        {u"OK3"_s, u"Okno#3"_s},                                 // ctOkno3
-        {u"OK4"_s, u"Okno#4"_s},                                 // ctOkno4
-        {u"OK5"_s, u"Okno#5"_s},                                 // ctOkno5
-        {u"OK6"_s, u"Okno#6"_s},                                 // ctOkno6
-        {u"OK7"_s, u"Okno#7"_s},                                 // ctOkno7
-        {u"OK8"_s, u"Okno#8"_s},                                 // ctOkno8
-        {u"SQL"_s, u"Zestawienia SQL"_s},                        // ctSQL
-        {u"OC"_s, u"Oceny"_s},                                   // ctOceny
-        {u"USR"_s, u"Użytkownik"_s},                             // ctUser
-        {u"SOK"_s, u"Składniki okresowe"_s},                     // ctSklOkr
-        {u"DT1"_s, u"DoTabeli#1"_s},                             // ctDetail1
-        {u"DT2"_s, u"DoTabeli#2"_s},                             // ctDetail2
-        {u"DT3"_s, u"DoTabeli#3"_s},                             // ctDetail3
-        {u"DT4"_s, u"DoTabeli#4"_s},                             // ctDetail4
-        {u"DT5"_s, u"DoTabeli#5"_s},                             // ctDetail5
-        {u"DT6"_s, u"DoTabeli#6"_s},                             // ctDetail6
-        {u"DT7"_s, u"DoTabeli#7"_s},                             // ctDetail7
-        {u"DT8"_s, u"DoTabeli#8"_s},                             // ctDetail8
-        {u"UZG"_s, u"Umowa zlecenia - czas pracy"_s},            // ctUmZlecRozliczenie
-        {u"ZGR"_s, u"Zgody RODO"_s},                             // ctZgody
-        {u"PPK"_s, u"Pracownicze Plany Kapitałowe"_s},           // ctPPK
-        {u"UWS"_s, u"Umowa współpracy"_s},                       // ctUmowyWspolpracy
-        {u"RKP"_s, u"Roczna karta pracy"_s},                     // ctListaObecn
-        {u"MKP"_s, u"Miesięczna karta pracy"_s},                 // ctKartaPracy
-        {u"STA"_s, u"Stanowiska"_s},                             // ctStanowiska
-        {u"WKP"_s, u"Wnioski z karty pracy"_s},                  // ctWnioskiKP
-        {u"PZD"_s, u"Praca zdalna"_s},                           // ctPracaZdalna
-    }};
+    static const auto categories = [] {
+        std::array<TagCategory, ctCount> all;
+        auto *next = all.begin();
+        for (const auto &[prefix, description, count] : namesByUs)
+            for (int number = 1; number <= count; ++number) {
+                const auto numbered = [&](QStringView text) {
+                    return text.toString().replace(u"%1"_s, QString::number(number));
+                };
+                *next++ = {numbered(prefix), numbered(description)};
+            }
+        return all;
+    }();
     return categories;
 }
 

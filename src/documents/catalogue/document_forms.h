@@ -11,7 +11,6 @@ struct PageMargins {
 // What each built-in document is called and how its page is set up.
 struct DocumentForm {
     int number;
-    QStringView className; // of the earlier programs, by which people still name it
     QStringView name, suffix;
     QStringView title = {}; // none: the name
     QStringView font = u"Times New Roman";
