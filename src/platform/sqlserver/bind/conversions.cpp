@@ -97,6 +97,15 @@ ExpressionPtr conversionCall(const char *function, const ExpressionPtr &value, c
                  .nullable = value->nullable});
 }
 
+bool isNarrowText(const SqlType &type) { return isText(type.type) && !isWideText(type.type); }
+
+// A literal in other letters; anything else stays.
+ExpressionPtr spelledBy(QString (*spell)(const QString &), const ExpressionPtr &value) {
+    if (value->kind != Kind::Constant || value->constant.kind != Value::Kind::Text)
+        return value;
+    return constant(Value::ofText(spell(QString::fromUtf8(value->constant.bytes)).toUtf8()), value->type);
+}
+
 } // namespace
 
 QString nameOf(const SqlType &type) { return QString::fromUtf16(factsOf(definite(type).type).name); }
@@ -183,7 +192,8 @@ ExpressionPtr converted(const ExpressionPtr &value, const SqlType &to, const Set
     return cast(value, to, nullptr, settings);
 }
 
-ExpressionPtr fitted(const ExpressionPtr &value, const SqlType &to, const Settings &settings) {
+ExpressionPtr fitted(const ExpressionPtr &given, const SqlType &to, const Settings &settings) {
+    const ExpressionPtr value = isNarrowText(to) ? spelledBy(nearestInCodePage1250, given) : given;
     const SqlType &from = value->type;
     const bool surelyFits = !isSized(to.type) || isUnlimited(to) || from.type == Type::Unknown ||
                             (ado::storageOf(from.type) == ado::storageOf(to.type) &&
@@ -204,13 +214,11 @@ bool comparesAs(const SqlType &type, const SqlType &common) {
 }
 
 void spellAsStored(Expressions &values) {
-    const bool isNarrow = std::ranges::any_of(values, [](auto &value) {
-        return value->kind != Kind::Constant && isText(value->type.type) && !isWideText(value->type.type);
-    });
-    for (ExpressionPtr &value : values)
-        if (isNarrow && value->kind == Kind::Constant && value->constant.kind == Value::Kind::Text)
-            value = constant(Value::ofText(nearestLetters(QString::fromUtf8(value->constant.bytes)).toUtf8()),
-                             value->type);
+    const bool isNarrow = std::ranges::any_of(
+        values, [](auto &value) { return value->kind != Kind::Constant && isNarrowText(value->type); });
+    if (isNarrow)
+        for (ExpressionPtr &value : values)
+            value = spelledBy(nearestLetters, value);
 }
 
 Expressions comparable(Expressions values, const Settings &settings) {
