@@ -21,6 +21,15 @@ protected:
         ASSERT_TRUE(succeeded(cards));
     }
 
+    void payOnClosedList(const QString &notes) const {
+        onCompany(u"INSERT INTO LISTA (Zamknieta, Numer) VALUES (1, '7/24') "
+                  u"INSERT INTO NPOZLIST (X_IZatrudnienie, X_ILista) SELECT MAX(H.X_I), MAX(L.X_I) FROM "
+                  u"HISTORIA H, LISTA L "
+                  u"UPDATE KART_ZAS SET X_I_L=(SELECT MAX(X_I) FROM LISTA), X_I_POZ_L_WD=(SELECT MAX(X_I) "
+                  u"FROM NPOZLIST) WHERE %1"_s.arg(notes));
+        TableRequery(cards);
+    }
+
     int cards = 0;
 };
 
@@ -124,6 +133,20 @@ TEST_F(HostWithSickNotes, ANoteThatComesLateIsSplitWhereClosedListsHavePaidTheFi
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, firm, insurer}).join(u','));
 }
 
+// The firm's 33 days needn't be the first ones.
+TEST_F(HostWithSickNotes, APaidNoteKeepsItsPayerBehindALateOneThatTheInsurerPays) {
+    const auto enter = [this](dadeve_date from, dadeve_date to) {
+        return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
+               SetTableFieldAsDate(cards, u"OKRES_DO", to) && TablePost(cards);
+    };
+    ASSERT_TRUE(enter(dateOf(2024, 4, 10), dateOf(2024, 4, 30)));
+    payOnClosedList(u"1=1"_s);
+    ASSERT_TRUE(enter(dateOf(2024, 3, 25), dateOf(2024, 4, 9)));
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"7,5,4,21"_s);
+    const QString firm = u"wynagr.za czas choroby 80%"_s, insurer = u"zasiłek chorobowy 80%"_s;
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, firm, insurer, firm}).join(u','));
+}
+
 // The days that an earlier note gives back to the firm are the first ones that the insurer has paid since.
 TEST_F(HostWithSickNotes, APaidNoteIsSplitAgainWhenAnEarlierOneGetsShorter) {
     const auto enter = [this](dadeve_date from, dadeve_date to) {
@@ -133,12 +156,7 @@ TEST_F(HostWithSickNotes, APaidNoteIsSplitAgainWhenAnEarlierOneGetsShorter) {
     ASSERT_TRUE(enter(dateOf(2024, 3, 1), dateOf(2024, 3, 31)) &&
                 enter(dateOf(2024, 4, 10), dateOf(2024, 4, 18)));
     EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"31,2,7"_s);
-    onCompany(u"INSERT INTO LISTA (Zamknieta, Numer) VALUES (1, '7/24') "
-              u"INSERT INTO NPOZLIST (X_IZatrudnienie, X_ILista) SELECT MAX(H.X_I), MAX(L.X_I) FROM HISTORIA "
-              u"H, LISTA L "
-              u"UPDATE KART_ZAS SET X_I_L=(SELECT MAX(X_I) FROM LISTA), X_I_POZ_L_WD=(SELECT MAX(X_I) FROM "
-              u"NPOZLIST) WHERE OKRES_OD>'20240401'"_s);
-    TableRequery(cards);
+    payOnClosedList(u"OKRES_OD>'20240401'"_s);
     TableFirst(cards);
     lastError();
     ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 3, 27)) &&

@@ -180,7 +180,8 @@ void CardPosting::changeStoredCard() {
         if (!hasChanged(*KartZasT, *stored, payOfCard))
             for (const QStringView amount : amountsOfCard) // somebody may have typed them in
                 setWhenOther(KartZasT->FieldByName(amount), stored->FieldByName(amount).Value());
-    } else if (isLonger || splitsAgain || (beginsEarlier && !isListClosed(KartZasT[u"X_I_L"].AsInteger()))) {
+    } else if (isLonger || (splitsAgain && hasOtherPayer(currentCard())) ||
+               (beginsEarlier && !isListClosed(KartZasT[u"X_I_L"].AsInteger()))) {
         RozbijL4(); // what a closed list has paid stays on one card, which its correction compares
     }
     const int daysNow = KartZasT[u"IL_DNI_ZAS"].AsInteger();
