@@ -52,9 +52,15 @@ protected:
     }
 
     // The only component of the new list.
-    double paid(dadeve_date day, int definition) const {
-        payList(day, definition);
+    double paid(dadeve_date day, int definition, const QString &warning = {}) const {
+        payList(day, definition, 0, warning);
         return amounts().section(u' ', 0, 0).toDouble();
+    }
+
+    static QString notTakenBack(QStringView lists) {
+        return u"Pracownik Nowak Anna: Na tej liście nie ma z czego potrącić wynagrodzenia, które wypłacono "
+               u"za nieobecności wprowadzone później. Jeżeli nie pokryje go następna wypłata, należy "
+               u"skorygować listę: %1 (Ostrzeżenie)"_s.arg(lists);
     }
 
     void typeFirstValue(double value) const {
@@ -511,9 +517,11 @@ TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWa
 
     hireBorn(1985, 6000);
     EXPECT_EQ(paid(dateOf(2025, 3, 25), salaries), 6000);
+    const QString listOfMarch = textIn(lists, u"Numer");
     fallSick(dateOf(2025, 3, 24), dateOf(2025, 3, 31));
     fallSick(dateOf(2025, 4, 1), dateOf(2025, 4, 30));
-    EXPECT_EQ(paid(dateOf(2025, 4, 25), salaries), 0) << "ill from payday through the next month";
+    EXPECT_EQ(paid(dateOf(2025, 4, 25), salaries, notTakenBack(listOfMarch + u" (1\u00a0600,00 zł)"_s)), 0)
+        << "ill from payday through the next month";
     EXPECT_EQ(paid(dateOf(2025, 5, 25), salaries), 4400);
     EXPECT_EQ(paid(dateOf(2025, 6, 25), salaries), 6000);
 
@@ -552,6 +560,31 @@ TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWa
     compute();
     EXPECT_EQ(amounts().section(u' ', 0, 0), u"6000"_s);
     EXPECT_EQ(paid(dateOf(2025, 5, 10), salaries), 0);
+}
+
+// Only a correction pays what an absence has held back, and nothing follows the last pay of an employment.
+TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle) {
+    const int absences = OpenTable(u"NIEOBECNOŚCI", false);
+    hireBorn(1985, 6300);
+    takeUnpaidLeave(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+    EXPECT_EQ(paid(dateOf(2025, 3, 31), salaries), 4800);
+    const QString march = textIn(lists, u"Numer");
+    ASSERT_TRUE(TableEdit(absences) && SetTableFieldAsBoolean(absences, u"Anuluj", true) &&
+                TablePost(absences));
+    EXPECT_EQ(lastError(),
+              u"Nieobecność pomniejszyła już wynagrodzenie na liście %1. Po tej zmianie należy ją "
+              u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(march));
+
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    ASSERT_TRUE(UmPracaBeforeInsert(3) && TableInsert(contracts) &&
+                SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", dateOf(2025, 3, 31)) &&
+                TablePost(contracts));
+    lastError();
+    ASSERT_TRUE(TableInsert(absences) && SetTableFieldAsDate(absences, u"Od", dateOf(2025, 3, 10)) &&
+                SetTableFieldAsDate(absences, u"Do", dateOf(2025, 3, 10)) && TablePost(absences));
+    EXPECT_EQ(lastError(),
+              u"Za te dni wypłacono już wynagrodzenie. Jeżeli nie będzie następnej wypłaty, należy "
+              u"skorygować listę: %1 (Ostrzeżenie)"_s.arg(march));
 }
 
 TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {

@@ -335,8 +335,12 @@ void CardPosting::KartZasTAfterPost() {
     remindOfExamination(*KartZasT);
     if (parts && parts->underNewTerms)
         insertUnderNewTerms({*parts->underNewTerms, values, card});
-    if (!splitsAgain && (parts || hasFewerDays))
+    if (splitsAgain)
+        return;
+    if (parts || hasFewerDays)
         splitLaterCardsAgain(to);
+    if (parts && !MainVar::mainLastError.contains(listIsOutdated))
+        warnWhenPaidForGood(from, to);
 }
 
 // They have other days left of the year, or go on from another one. What a list has paid is told, as that

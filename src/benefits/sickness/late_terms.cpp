@@ -80,11 +80,9 @@ bool renewCurrentNote(int computedList) {
 }
 
 void warnOfClosedList(const TDataSet &note) {
-    const QString number = selectValue(u"SELECT [Numer] FROM LISTA WITH (NOLOCK) WHERE [X_I]=:List"_s,
-                                       {{u"List"_s, note[u"X_I_L"].AsInteger()}})
-                               .toString();
     WarningMsg(u"Zwolnienie od %1 jest już wypłacone na zamkniętej liście %2, którą należy skorygować."_s.arg(
-        formatDateTime(u"dd-mm-yyyy", note[u"OKRES_OD"].AsDateTime()), number));
+        formatDateTime(u"dd-mm-yyyy", note[u"OKRES_OD"].AsDateTime()),
+        numberOfList(note[u"X_I_L"].AsInteger())));
 }
 
 // In their order, as one may go on from the one before.

@@ -6,6 +6,8 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 
+#include <QScopedValueRollback>
+
 #include <utility>
 
 using namespace Qt::StringLiterals;
@@ -25,10 +27,15 @@ void warnInLastLap(const TCompiler &compiler, const QString &text) {
         WarningMsg(text, LDM->PozListT[u"Nazwisko_Imie"].AsString());
 }
 
+void askForWork(const QString &text) {
+    const QScopedValueRollback others(MainVar::mainLastError);
+    WarningMsg(text, LDM->PozListT[u"Nazwisko_Imie"].AsString());
+    requestForWork += (requestForWork.isEmpty() ? u""_s : u"\r\n"_s) + MainVar::mainLastError;
+}
+
 void askForWorkInLastLap(const TCompiler &compiler, const QString &text) {
-    warnInLastLap(compiler, text);
     if (compiler.LastLoop && !compiler.CG.Enabled)
-        requestForWork = MainVar::mainLastError;
+        askForWork(text);
 }
 
 QString takeRequestForWork() { return std::exchange(requestForWork, {}); }

@@ -12,5 +12,6 @@ void warnInLastLap(const TCompiler &compiler, const QString &text);
 
 // Of a call a host hears only the last message. What asks for work on other lists is kept beside it until
 // somebody takes it.
+void askForWork(const QString &text);
 void askForWorkInLastLap(const TCompiler &compiler, const QString &text);
 QString takeRequestForWork();

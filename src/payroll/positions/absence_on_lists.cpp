@@ -1,10 +1,15 @@
 #include "payroll/positions/absence_on_lists.h"
 
+#include "foundation/messages.h"
+#include "payroll/pay_list_module.h"
+#include "personnel/personnel_module.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
 #include <algorithm>
+#include <map>
+#include <ranges>
 
 using namespace Qt::StringLiterals;
 
@@ -21,4 +26,31 @@ bool hasChanged(const RADOTable &absence, const TDataSet &stored, std::span<cons
     return std::ranges::any_of(columns, [&](QStringView column) {
         return absence.FieldByName(column).Value() != stored.FieldByName(column).Value();
     });
+}
+
+void warnWhenPaidForGood(TDateTime from, TDateTime to) {
+    const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
+    if (end == 0 || !LDM)
+        return;
+    const auto rows = selectRows(
+        u"SELECT L.[X_I], L.[Numer], L.[X_IDefList], L.[X_IKorLista2], L.[Do], L.[KpOd], L.[KpDo] FROM "
+        u"NPOZLIST P WITH (NOLOCK) JOIN LISTA L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE "
+        u"P.[X_IZatrudnienie]=:Employment AND P.[VerDate] IS NOT NULL AND L.[Do]>=:From ORDER BY L.[X_I]"_s,
+        {{u"Employment"_s, worktime::employment()}, {u"From"_s, Variant::dateTime(from)}});
+    std::map<int, QString> paid;
+    bool isLastMonthPaid = false;
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+        const auto definition = LDM->definition(row[u"X_IDefList"].AsInteger());
+        if (!definition || !definition->X_MAIN)
+            continue;
+        isLastMonthPaid |= row[u"Do"].AsDateTime() >= end;
+        paid.erase(row[u"X_IKorLista2"].AsInteger());
+        if (row[u"KpOd"].AsDateTime() <= to && row[u"KpDo"].AsDateTime() >= from)
+            paid[row[u"X_I"].AsInteger()] = row[u"Numer"].AsString();
+    }
+    if (isLastMonthPaid && !paid.empty())
+        WarningMsg(
+            u"Za te dni wypłacono już wynagrodzenie. Jeżeli nie będzie następnej wypłaty, należy "
+            u"skorygować listę: %1"_s.arg(
+                QStringList(std::views::values(paid).begin(), std::views::values(paid).end()).join(u", ")));
 }

@@ -18,9 +18,7 @@ class TDataSet;
 namespace payAccount {
 
 void open(TCompiler &position);                       // once it is loaded: what its components are to take
-void store(const TCompiler &position, TDataSet &row); // once it is computed
-
-// Some closed list has paid that day as an absence.
-bool isKnownToClosedList(int employment, TDateTime day);
+void tellOfRest(const TCompiler &position);           // once it is computed: what its pay couldn't bear
+void store(const TCompiler &position, TDataSet &row); // by its post
 
 } // namespace payAccount

@@ -213,6 +213,7 @@ void PositionComputation::compute() {
     ClearBuffers();
     lstInitiateCompiler();
     Compiler.Run(compStandard);
+    payAccount::tellOfRest(Compiler);
     claimPaidOvertime(Compiler);
     takeResults();
     noteTaxChoices(Compiler.Source.DataW);

@@ -5,6 +5,8 @@
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
+#include "payroll/positions/absence_on_lists.h"
+#include "payroll/positions/known_absences.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 #include "platform/system/finally.h"
@@ -24,6 +26,27 @@ void confirmOverlapWith(QStringView what) {
     const QString overlap = u"Nieobecność pokrywa się z %1"_s.arg(what);
     if (Confirm(overlap + u".\r\nKontynuować?"_s, buttonsYesNo | defaultNo) == answerNo)
         Lib::RaiseException(overlap);
+}
+
+// A list lowers pay by absences that are entered after another one, but only a correction pays what that has
+// held back.
+void warnOfPayHeldBack(const RADOTable &absence, bool isDeleted = false) {
+    const auto stored = selectRows(
+        u"SELECT [Od], [Do] FROM OkresHis WITH (NOLOCK) WHERE [X_I]=:Absence AND %1"_s.arg(absenceInForce),
+        {{u"Absence"_s, absence[u"X_I"].AsInteger()}});
+    if (stored->Eof())
+        return;
+    const bool isGone = isDeleted || absence[u"Anuluj"].AsBoolean();
+    const TDateTime from = absence[u"Od"].AsDateTime(), to = absence[u"Do"].AsDateTime();
+    QStringList lists;
+    for (const QStringView end : {u"Od", u"Do"}) // where days fall away
+        if (const TDateTime day = stored->FieldByName(end).AsDateTime(); isGone || day < from || day > to)
+            if (const auto paid = listsThatKnow(absence[u"X_IHistoria"].AsInteger(), day);
+                !paid.empty() && !lists.contains(paid.back().list))
+                lists += paid.back().list;
+    if (!lists.empty())
+        WarningMsg(u"Nieobecność pomniejszyła już wynagrodzenie na liście %1."_s.arg(lists.join(u", ")) +
+                   listIsOutdated);
 }
 
 } // namespace
@@ -173,6 +196,7 @@ void Absences::OkresZatrTBeforePost() {
         OkresZatrT[u"Status"].SetAsInteger(statusApproved);
     if (!isWebUser() && OkresZatrT[u"Status"].AsInteger() != OldNBStatus)
         isRequest ? stampStatus(*OkresZatrT) : clearApproval(*OkresZatrT);
+    warnOfPayHeldBack(*OkresZatrT);
 }
 
 // Writing the employment may read its details again.
@@ -196,6 +220,8 @@ bool Absences::offerParentalBase() {
 void Absences::OkresZatrTAfterPost() {
     const TDateTime from = OkresZatrT[u"Od"].AsDateTime(), to = OkresZatrT[u"Do"].AsDateTime();
     const bool parental = isParentalLeave();
+    if (OldNBStatus == -1 && !OkresZatrT[u"Anuluj"].AsBoolean())
+        warnWhenPaidForGood(from, to);
     recountEmployment();
     renewOvertimeOfPeriods({startBefore != 0 ? std::min(startBefore, from) : from, MAX_DATE});
     if (parental && !offerParentalBase())
@@ -208,6 +234,7 @@ void Absences::OkresZatrTAfterPost() {
 void Absences::OkresZatrTBeforeDelete() {
     checkMayChangeAbsence(OkresZatrT[u"Od"].AsDateTime());
     startBefore = OkresZatrT[u"Od"].AsDateTime();
+    warnOfPayHeldBack(*OkresZatrT, true);
 }
 
 void Absences::OkresZatrTAfterDelete() {

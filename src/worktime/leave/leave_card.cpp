@@ -9,7 +9,7 @@
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/absence_on_lists.h"
-#include "payroll/positions/pay_account.h"
+#include "payroll/positions/known_absences.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
@@ -346,6 +346,9 @@ void LeaveCard::tblKartUrlAfterPost() {
     if (!tblKartUrl[u"L"].AsBoolean())
         renewOvertimeAround(days, startBefore);
     PDM->ValidateZatr(days.from, days.to);
+    if (startBefore == MAX_DATE && !isCancelled && !tblKartUrl[u"L"].AsBoolean() &&
+        !isCashEquivalent(tblKartUrl[u"R_DNIA"].AsInteger()))
+        warnWhenPaidForGood(days.from, days.to);
 }
 
 // --- Deleting
@@ -358,7 +361,9 @@ void LeaveCard::tblKartUrlBeforeDelete() {
     // Another list than the one that pays it may have lowered its pay.
     if (isListClosed(tblKartUrl[u"X_I_LISTY"].AsInteger()) ||
         (tblKartUrl[u"X_I_POZ_LISTY"].AsInteger() > 0 &&
-         payAccount::isKnownToClosedList(tblKartUrl[u"X_I_HISTORII"].AsInteger(), period().from))) {
+         std::ranges::any_of(
+             listsThatKnow(tblKartUrl[u"X_I_HISTORII"].AsInteger(), period().from),
+             &PaidAbsence::isClosed))) {
         ErrorMsg(u"Lista zamknięta, nie wolno kasować urlopu."_s);
         throw AbortException();
     }

@@ -2,6 +2,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/interpreter/component_reduction.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/taken_amounts.h"
 #include "payroll/sums/others_of_month.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/contributions/monthly_contribution.h"
@@ -14,6 +15,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/cards/card_month.h"
 #include "worktime/work_context.h"
 
 using namespace SysField;
@@ -109,6 +111,16 @@ bool isChargedInAnotherJob(const TSourceData &s) {
                                [](const OtherJob &job) { return job.fraction >= 1 || job.Wymus_FP; });
 }
 
+// The month's pay before late absences were taken off it, by this position or his others.
+double takenForOtherMonths(const TSourceData &s) {
+    double taken = s.debts.takenFromComponents();
+    for (const PositionThatTook &other : positionsThatTook(s.IZatrudnienie))
+        if (other.position != s.IPozListy && CardMonth::of(other.card) == CardMonth{s.YearWyn, s.MonthWyn})
+            for (const auto &[what, amount] : other.taken)
+                taken += what.second > 0 ? amount : 0;
+    return taken;
+}
+
 bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
     if (!optionOf(TSklFP, u"kontrol_fp"))
         return false;
@@ -118,7 +130,7 @@ bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
         return false;
     const bool isContractor = fraction == 0 && compiler.hasAnyField({TKwUmZlec, TKwUmDzielo});
     const double part = isContractor ? 1 : partOfMonthWorked(compiler);
-    return baseOfMonth + s.debts.takenFromComponents() < minimumWage(s) * part &&
+    return baseOfMonth + takenForOtherMonths(s) < minimumWage(s) * part &&
            !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Wymus_FP"], s.DataW, s.DataW) &&
            !isChargedInAnotherJob(s);
 }

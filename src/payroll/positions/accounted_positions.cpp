@@ -1,0 +1,88 @@
+#include "payroll/positions/accounted_positions.h"
+
+#include "payroll/interpreter/position_slots.h"
+#include "payroll/interpreter/source_data.h"
+#include "payroll/positions/known_absences.h"
+#include "payroll/tables/component_codes.h"
+#include "platform/ado/ado_query.h"
+#include "platform/system/joined_numbers.h"
+#include "tables/rows_by_sql.h"
+#include "worktime/months/month_buffers.h"
+
+using namespace Qt::StringLiterals;
+
+int correctedBy(bool corrects, int list, bool adjusts, int adjusted) {
+    return corrects ? list : adjusts ? adjusted : 0;
+}
+
+std::vector<AccountedPosition> accountedPositions(const TSourceData &source) {
+    const auto rows = selectRows(
+        u"SELECT P.[X_I], P.[X_ILista], P.[X_NZatr], P.[VerDate], P.[X_Nieobecnosci], P.[X_Rozliczone], "
+        u"L.[X_IDefList], "
+        u"L.[Od], L.[Do], L.[KpOd], L.[KpDo], L.[Korekta], L.[X_IKorLista], L.[Korekta2], L.[X_IKorLista2] "
+        u"FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
+        u"WHERE P.[X_IZatrudnienie]=:Employment AND L.[Do]>=:Since AND P.[X_I]<>:Position ORDER BY P.[X_I]"_s,
+        {{u"Employment"_s, source.IZatrudnienie},
+         {u"Since"_s, Variant::dateTime(bufferedMonth(IlMiesLastLista).first())},
+         {u"Position"_s, source.IPozListy}});
+    std::vector<AccountedPosition> all;
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+        const int corrected = correctedBy(row[u"Korekta2"].AsBoolean(), row[u"X_IKorLista2"].AsInteger(),
+                                          row[u"Korekta"].AsBoolean(), row[u"X_IKorLista"].AsInteger());
+        const int number = row[u"X_NZatr"].AsInteger(), position = row[u"X_I"].AsInteger();
+        auto found = std::ranges::find_if(all, [&](const AccountedPosition &each) {
+            return corrected > 0 && each.isOn(corrected, number);
+        });
+        if (found == all.end()) {
+            all.push_back({.first = position,
+                           .number = number,
+                           .definition = row[u"X_IDefList"].AsInteger(),
+                           .from = row[u"Od"].AsDateTime(),
+                           .to = row[u"Do"].AsDateTime(),
+                           .cardsFrom = row[u"KpOd"].AsDateTime(),
+                           .cardsTo = row[u"KpDo"].AsDateTime()});
+            found = all.end() - 1;
+        }
+        found->lists.push_back(row[u"X_ILista"].AsInteger());
+        found->positions.push_back(position);
+        if (row[u"VerDate"].IsNull()) // it was never computed
+            continue;
+        const QString absences = row[u"X_Nieobecnosci"].AsString();
+        found->isOfEarlierVersion = absences.isEmpty();
+        found->absences = found->isOfEarlierVersion ? knownToEarlierVersion(found->days(), source.IPozListy2)
+                                                    : daysIn(absences, found->days().from);
+        found->taken = takenIn(row[u"X_Rozliczone"].AsString());
+    }
+    return all;
+}
+
+void readComponents(std::vector<AccountedPosition *> positions) {
+    std::map<int, AccountedPosition *> byRow;
+    std::vector<int> keys;
+    for (AccountedPosition *const position : positions)
+        for (const int row : position->positions) {
+            byRow[row] = position;
+            keys.push_back(row);
+        }
+    if (keys.empty())
+        return;
+    const auto rows =
+        selectRows(u"SELECT [X_I_POZL], [X_I_SKL], [WW], [NOM], [WSP], [KOREKTA] FROM POZLSKL "
+                   u"WITH (NOLOCK) WHERE [X_I_POZL] IN (%1) ORDER BY [X_I_POZL]"_s.arg(joinedNumbers(keys)));
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+        AccountedComponent &component =
+            byRow.at(row[u"X_I_POZL"].AsInteger())->components[row[u"X_I_SKL"].AsInteger()];
+        const double amount = row[u"WW"].AsCurrency().toDouble();
+        component.paid += amount;
+        component.part = row[u"WSP"].AsFloat();
+        component.isTypedIn = row[u"KOREKTA"].AsInteger() & computedValueFixed;
+        component.hasPay |= amount != 0 || row[u"NOM"].AsCurrency() != Money();
+    }
+    for (AccountedPosition *const position : positions)
+        for (const auto &[what, amount] : position->taken)
+            if (const int id = what.second; id > 0) { // without a row where all of it was taken
+                AccountedComponent &component = position->components[id];
+                component.paid += amount;
+                component.hasPay |= component.paid != 0;
+            }
+}

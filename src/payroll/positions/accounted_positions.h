@@ -1,0 +1,40 @@
+#pragma once
+
+#include "payroll/positions/taken_amounts.h"
+#include "worktime/cards/contract_days.h"
+
+#include <algorithm>
+
+struct TSourceData;
+
+// What an employment has been paid, for the account of its absences (payAccount).
+
+struct AccountedComponent {
+    double paid = 0; // what its month's absences had left, whatever others have owed
+    double part = 0; // of the month
+    bool isTypedIn = false, hasPay = false;
+};
+
+// A position with its corrections, each of which has computed the whole month anew.
+struct AccountedPosition {
+    int first = 0, number = 0, definition = 0; // X_I of the corrected one; X_NZatr
+    std::vector<int> lists, positions;
+    TDateTime from = 0, to = 0, cardsFrom = 0, cardsTo = 0;
+    QString absences;
+    bool isOfEarlierVersion = false;
+    Taken taken;
+    std::map<int, AccountedComponent> components;
+
+    // The days whose absences it has counted: those of sickness and work, and of other absence.
+    WholeDays days() const { return {std::min(from, cardsFrom), std::max(to, cardsTo)}; }
+    bool isOn(int list, int _number) const {
+        return number == _number && std::ranges::count(lists, list) > 0;
+    }
+};
+
+// The list that another one corrects or adjusts.
+int correctedBy(bool corrects, int list, bool adjusts, int adjusted);
+
+// Of the buffered months, but not the position itself.
+std::vector<AccountedPosition> accountedPositions(const TSourceData &source);
+void readComponents(std::vector<AccountedPosition *> positions);

@@ -1,0 +1,106 @@
+#include "payroll/positions/known_absences.h"
+
+#include "benefits/benefits_module.h"
+#include "tables/rows_by_sql.h"
+#include "worktime/months/buffered_days.h"
+#include "worktime/worktime_module.h"
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr QChar worked = u'.', partlyOnLeave = u'/', notEmployed = u'-';
+
+QChar letterOf(const BufferedDay &day) {
+    if (day.code() >= kpDniNieobjUm)
+        return notEmployed;
+    if (day.code() > kpDelegacje)
+        return QChar(u'A' + day.code() - kpChorobowe);
+    return day.actualTime(partDayLeaveValue) > 0 ? partlyOnLeave : worked;
+}
+
+} // namespace
+
+bool isAbsence(QChar day) { return day != worked && day != notEmployed; }
+
+bool hasBufferedAbsences() {
+    bool found = false;
+    walkBufferedRange(bufferedMonth(IlMiesLastLista).first(), bufferedMonth(0).last(),
+                      [&](const BufferedDay &day) { found |= isAbsence(letterOf(day)); });
+    return found;
+}
+
+QString absencesKnownNow(WholeDays period) {
+    const auto [from, to] = period;
+    QString days;
+    walkBufferedRange(from, to, [&](const BufferedDay &day) { days += letterOf(day); });
+    // A note that isn't on the lists lowers no pay, until somebody puts it there.
+    for (const TKartZasBufor &card : ZDM->arrKartZasBufor)
+        if (!card.KORZAS && !card.mayReducePay())
+            for (TDateTime day = std::max(dateOf(card._OD), from); day <= std::min(dateOf(card._DO), to);
+                 ++day)
+                if (const qsizetype place = qsizetype(day - from); place < days.size())
+                    days[place] = days[place].toLower();
+    return days;
+}
+
+QString knownToEarlierVersion(WholeDays period, int position) {
+    QString days = absencesKnownNow(period);
+    const auto takeOut = [&, from = period.from, to = period.to](TDateTime first, TDateTime last,
+                                                                 int settledBy) {
+        if (settledBy == 0 || settledBy == position)
+            for (TDateTime day = std::max(dateOf(first), from); day <= std::min(dateOf(last), to); ++day)
+                if (const qsizetype place = qsizetype(day - from); place < days.size())
+                    days[place] = worked;
+    };
+    for (const TKartZasBufor &card : ZDM->arrKartZasBufor)
+        if (card.mayReducePay())
+            takeOut(card._OD, card._DO, card.I_POZ_L_PD);
+    for (const TKartUrlBufor &leave : dtmTabele->arrKartUrlBufor)
+        takeOut(leave._OD, leave._DO, leave.I_POZ_LISTY);
+    return days;
+}
+
+QString textOf(TDateTime from, const QString &days) { return u"%1:%2"_s.arg(int(from)).arg(days); }
+
+QString daysIn(const QString &text, TDateTime from) {
+    const QString itsMonth = textOf(from, {});
+    return text.startsWith(itsMonth) ? text.sliced(itsMonth.size()) : QString();
+}
+
+bool haveAbsencesChanged(const QString &known, const QString &now) {
+    for (qsizetype day = 0; day < std::min(known.size(), now.size()); ++day)
+        if (known[day] != now[day] && known[day] != notEmployed && now[day] != notEmployed)
+            return true;
+    return false;
+}
+
+double hoursLearntLate(WholeDays wagePeriod, TDateTime first, const QString &known, const QString &now) {
+    int minutes = 0;
+    walkBufferedRange(wagePeriod.from, wagePeriod.to, [&](const BufferedDay &day) {
+        const qsizetype place = qsizetype(day.date() - first);
+        if (place < std::min(known.size(), now.size()) && known[place] != notEmployed &&
+            now[place] != notEmployed)
+            minutes += (int(isAbsence(now[place])) - int(isAbsence(known[place]))) * day.nominal().NGP;
+    });
+    return minutes / 60.;
+}
+
+std::vector<PaidAbsence> listsThatKnow(int employment, TDateTime day) {
+    const auto rows = selectRows(
+        u"SELECT P.[X_Nieobecnosci], L.[Numer], L.[Zamknieta] FROM NPOZLIST P WITH (NOLOCK) JOIN "
+        u"Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND "
+        u"(:Day BETWEEN L.[Od] AND L.[Do] OR :Day BETWEEN L.[KpOd] AND L.[KpDo]) ORDER BY P.[X_I]"_s,
+        {{u"Employment"_s, employment}, {u"Day"_s, Variant::dateTime(day)}});
+    std::vector<PaidAbsence> lists;
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+        const QString text = row[u"X_Nieobecnosci"].AsString();
+        const qsizetype first = text.indexOf(u':') + 1,
+                        place = first + qsizetype(day - QStringView(text).left(first - 1).toInt());
+        if (first > 0 && place >= first && place < text.size() && isAbsence(text[place]))
+            lists.push_back({row[u"Numer"].AsString(), row[u"Zamknieta"].AsBoolean()});
+    }
+    return lists;
+}

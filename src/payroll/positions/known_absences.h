@@ -1,0 +1,32 @@
+#pragma once
+
+#include "worktime/cards/contract_days.h"
+
+#include <QString>
+
+#include <vector>
+
+// The absences of its month that a position knew when it was computed (X_Nieobecnosci): a letter for each
+// day.
+
+bool isAbsence(QChar day);
+bool hasBufferedAbsences();
+QString absencesKnownNow(WholeDays period);
+// Earlier versions stored only who has settled an absence. What nobody has yet was learnt late.
+QString knownToEarlierVersion(WholeDays period, int position);
+
+// The column also has the first day. Without days where the position was computed for another month, and its
+// list has moved since.
+QString textOf(TDateTime from, const QString &days);
+QString daysIn(const QString &text, TDateTime from);
+
+bool haveAbsencesChanged(const QString &known, const QString &now);
+// The nominal hours of days in the wage period that were paid as worked. First: the day of the first letter.
+double hoursLearntLate(WholeDays wagePeriod, TDateTime first, const QString &known, const QString &now);
+
+// The lists that have paid the day as an absence, the latest last.
+struct PaidAbsence {
+    QString list; // its number
+    bool isClosed = false;
+};
+std::vector<PaidAbsence> listsThatKnow(int employment, TDateTime day);
