@@ -1,5 +1,6 @@
 #include "personnel/employees/tax_choices.h"
 
+#include "foundation/shared_rows.h"
 #include "main/data.h"
 #include "main/field_history/former_choices.h"
 #include "main/firms/current_firm.h"
@@ -15,39 +16,21 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// In the order in which positions store them: add new ones at the end.
 struct Choice {
-    QStringView table, column;
+    QStringView table, name; // of its column
 };
 constexpr QStringView ofEmployee = u"PODLICZ", ofEmployment = u"HISTORIA", ofFirm = u"FIRM";
-constexpr Choice choices[] = {
-    {ofEmployee, u"GLOBAL"},
-    {ofEmployee, u"Koszty_uzyskania"},
-    {ofEmployee, u"Ulga_podatkowa"},
-    {ofEmployee, u"Obnizenie_progu"},
-    {ofEmployee, u"Podwyzszenie_progu"},
-    {ofEmployee, u"PITZeroInne"},
-    {ofEmployee, u"PITZero_152"},
-    {ofEmployee, u"PITZero_153"},
-    {ofEmployee, u"UlgaKlSr"},
-    {ofEmployee, u"NoPodUmZl"},
-    {ofEmployee, u"PodPor"},
-    {ofEmployee, u"PodPorZ"},
-    {ofEmployment, u"Koszty_uzyskania"},
-    {ofEmployment, u"Ulga_podatkowa"},
-    {ofEmployment, u"Obnizenie_progu"},
-    {ofEmployment, u"Podw_progu_podatkowego"},
-    {ofEmployment, u"PITZeroInne"},
-    {ofEmployment, u"PITZero_152"},
-    {ofEmployment, u"PITZero_153"},
-    {ofEmployment, u"UlgaKlSr"},
-    {ofEmployment, u"NoPodUmZl"},
-    {ofEmployment, u"PodPor"},
-    {ofEmployment, u"PodPorZ"},
+// In the order in which positions store them: add new ones at the end.
+constexpr Choice storedChoices[] = {
+    {ofEmployee, u"GLOBAL, Koszty_uzyskania, Ulga_podatkowa, Obnizenie_progu, Podwyzszenie_progu, "
+                 u"PITZeroInne, PITZero_152, PITZero_153, UlgaKlSr, NoPodUmZl, PodPor, PodPorZ"},
+    {ofEmployment, u"Koszty_uzyskania, Ulga_podatkowa, Obnizenie_progu, Podw_progu_podatkowego, PITZeroInne, "
+                   u"PITZero_152, PITZero_153, UlgaKlSr, NoPodUmZl, PodPor, PodPorZ"},
     {ofEmployee, reliefOfYoung},
     {ofEmployment, reliefOfYoung},
     {ofFirm, u"PPK"}, // what it adds to the capital plan
 };
+const std::vector<Choice> choices = withoutSharedRows<Choice>(storedChoices);
 constexpr QChar separator = u';';
 const QString unknown = u"?"_s, // an earlier version has kept none: then the present choice holds
     undecided = u"-"_s;         // see keepDecisionOfYoung
@@ -62,11 +45,11 @@ int keyOf(const Choice &choice) {
 
 // As people read it.
 QString choiceOn(TDateTime paid, const Choice &choice) {
-    const QString table = choice.table.toString(), column = choice.column.toString();
+    const QString table = choice.table.toString(), column = choice.name.toString();
     if (choice.table == ofFirm)
         return currToStr(firmAmountOn(column, paid));
     const int key = keyOf(choice);
-    if (choice.column == reliefOfYoung && DM->HistIsEmpty(table, column, key))
+    if (choice.name == reliefOfYoung && DM->HistIsEmpty(table, column, key))
         return undecided;
     QString text = holderOf(choice).FieldByName(column).DisplayText();
     DM->CommonPeriodsFromHistVal(table, column, key, paid, paid, text);
@@ -94,7 +77,7 @@ void goByTaxChoicesOf(int position) {
     for (qsizetype i = 0; i < std::min<qsizetype>(texts.size(), std::ssize(choices)); ++i)
         if (texts[i] != unknown)
             formerChoices::held[{choices[i].table.toString(), keyOf(choices[i]),
-                                 choices[i].column.toString().toUpper()}] =
+                                 choices[i].name.toString().toUpper()}] =
                 texts[i] == undecided ? QString() : texts[i];
 }
 
@@ -116,7 +99,7 @@ void takeOverFormerTaxChoices() {
             QStringList &texts = positions[row[u"X_I"].AsInteger()];
             texts.resize(std::ssize(choices), unknown);
             for (qsizetype i = 0; i < texts.size(); ++i)
-                if (choices[i].table == table && choices[i].column == row[u"X_FieldName"].AsString())
+                if (choices[i].table == table && choices[i].name == row[u"X_FieldName"].AsString())
                     texts[i] = row[u"Value"].IsNull() ? unknown : row[u"Value"].AsString();
         }
     }
