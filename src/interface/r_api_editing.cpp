@@ -98,7 +98,6 @@ void refuseToBeginWithoutMaster(const RADOTable &table) {
 
 void editRow(RADOTable &table) {
     refuseToBeginWithoutMaster(table);
-    table.NoteWalk();
     table.NoteChosenRow(); // also behind a walk to the end
     const QScopedValueRollback byHost(TDataSet::RulesAtWork, 0);
     table.Edit(); // an insert when there is no row

@@ -43,9 +43,10 @@ void RADOTable::Post() {
     if (EarlyBeforePost)
         EarlyBeforePost(*this);
     if (State() == TDataSetState::Edit && !ChangedByRule) {
-        hostsWalk(); // this row may go elsewhere
-        if (leftWalk && leftWalk->isInterrupted)
-            leftWalk.reset(); // he is not only counting
+        if (const ado::Recordset *rows = Recordset())
+            WalkOrder::comeBack(walk, leftWalk, *rows);
+        if (WalkOrder *hosts = hostsWalk()) // this row may go elsewhere
+            hosts->interrupted.reset();     // he is not only counting
     }
     const QScopedValueRollback whoseRow(ChangedByRule); // the handlers may change the row again
     EntryWasLost &= ChangedByRule;
@@ -246,9 +247,13 @@ void RADOTable::DoAfterPost() {
     const QByteArray position = GetBookmark();
     const Variant key = currentKey();
     const int ide = currentIde(), order = integerOf(u"X_J"), creator = integerOf(u"X_F7");
-    for (WalkOrder *order : {walk.get(), leftWalk.get()})
-        if (order && InsertState && !ChangedByRule)
-            order->passOver(key.toInt64());
+    if (InsertState && !ChangedByRule) {
+        if (walk && walk->hasEnded())
+            walk.reset();
+        for (WalkOrder *order : {walk.get(), leftWalk.get()})
+            if (order)
+                order->passOver(key.toInt64());
+    }
     const int logIde = logs ? loggedIde() : 0;
     if (InsertState)
         noteDetailOfNewRow(*this);

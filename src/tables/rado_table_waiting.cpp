@@ -201,11 +201,9 @@ void RADOTable::readOwedRows() {
 // the one before.
 void RADOTable::forgetWaiting() {
     if (!FReopening && walk) { // a host may open the table anew during his walk, and come back to his row
-        if (walk->isBegun && (!leftWalk || leftWalk->isInterrupted))
-            leftWalk = std::move(walk);
+        WalkOrder::leave(leftWalk, std::move(walk));
         if (leftWalk)
             leftWalk->outlastRows();
-        walk.reset();
     }
     putOff = nullptr;
     waiting = false;

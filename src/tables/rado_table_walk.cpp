@@ -12,15 +12,15 @@ WalkOrder *RADOTable::hostsWalk() {
     if (walk && (walk->leadsOn(*rows) || walk->returnsToDeleted(*rows)))
         return walk.get();
     const int reached = int(Eof()) - int(Bof());
-    if (leftWalk && !leftWalk->isInterrupted && leftWalk->leadsOn(*rows)) {
-        walk = std::move(leftWalk);
+    auto former = WalkOrder::takeBack(leftWalk, *rows);
+    if (walk)
+        WalkOrder::leave(leftWalk, std::move(walk));
+    walk = std::move(former);
+    if (walk)
         walk->reached = reached;
-        return walk.get();
-    }
-    if (walk && walk->isBegun && (!leftWalk || leftWalk->isInterrupted))
-        leftWalk = std::move(walk);
-    walk = std::make_unique<WalkOrder>(*this, *rows, reached,
-                                       follower ? follower->marks() : RowFollower::Marks());
+    else
+        walk = std::make_unique<WalkOrder>(*this, *rows, reached,
+                                           follower ? follower->marks() : RowFollower::Marks());
     return walk.get();
 }
 
@@ -30,24 +30,25 @@ void RADOTable::forgetWalk() {
 }
 
 void RADOTable::BeginWalk() {
-    if (walk && walk->isUnderWay()) {
-        leftWalk = std::move(walk);
-        leftWalk->isInterrupted = true;
-    } else if (leftWalk && !leftWalk->isInterrupted) {
-        leftWalk.reset();
-    }
-    walk.reset();
-    if (WalkOrder *begun = hostsWalk())
+    if (const ado::Recordset *rows = Recordset())
+        WalkOrder::comeBack(walk, leftWalk, *rows);
+    if (walk)
+        WalkOrder::leave(leftWalk, std::move(walk));
+    auto left = std::move(leftWalk);
+    if (WalkOrder *begun = hostsWalk()) {
         begun->isBegun = true;
+        begun->interrupt(std::move(left));
+    }
 }
 
 void RADOTable::NoteWalk() {
     const ado::Recordset *rows = Recordset();
-    if (rows && walk && leftWalk && leftWalk->goesOnAfterAnother(*walk, *rows)) {
-        walk = std::move(leftWalk);
-        walk->isInterrupted = false;
-    }
-    hostsWalk();
+    if (rows)
+        WalkOrder::comeBack(walk, leftWalk, *rows);
+    if (WalkOrder *hosts = hostsWalk())
+        hosts->reached = 0; // though a loop may have ended here
+    if (rows && leftWalk)
+        leftWalk->meetFound(rows->currentKey().value_or(0));
 }
 
 void RADOTable::GoOnWalking(int Direction) {
@@ -104,16 +105,15 @@ bool RADOTable::step(int direction) {
     WalkOrder *hosts = hostMovesAt == RulesAtWork ? hostsWalk() : nullptr;
     if (!hosts)
         return TADOQuery::step(direction);
-    if (leftWalk && !leftWalk->isInterrupted)
-        leftWalk.reset();
+    leftWalk.reset();
     return hosts->step(*heldRows(), direction,
                        [&](qint64 key) { return !follower || follower->wroteSince(hosts->since, key); });
 }
 
 void RADOTable::GoOnAfterDelete(const Variant &Key) {
-    if (leftWalk && leftWalk->isInterrupted)
-        leftWalk.reset();
     ado::Recordset &rows = *Recordset();
+    if (walk)
+        walk->interrupted.reset(); // he is not only counting
     if (!walk || !Key.holds<qint64>() || !walk->ledFrom(Key.toInt64(), rows) || rows.row() < 0)
         return;
     const auto now = rows.currentKey();

@@ -32,6 +32,64 @@ WalkOrder::WalkOrder(const RADOTable &table, const ado::Recordset &rows, int rea
     insert(at, rows.currentKey().value_or(0));
 }
 
+void WalkOrder::leave(Left &left, std::unique_ptr<WalkOrder> walk) {
+    if (walk->hasEnded())
+        return;
+    walk->earlier = std::move(left);
+    left = std::move(walk);
+    constexpr int most = 8; // he never comes back to most rows that he looks for
+    int searches = 0;
+    giveUp(left, [&](const WalkOrder &order) { return !order.isBegun && ++searches > most; });
+}
+
+void WalkOrder::giveUp(Left &left, const std::function<bool(WalkOrder &)> &which) {
+    for (Left *place = &left; *place;)
+        if (which(**place))
+            *place = std::move((*place)->earlier);
+        else
+            place = &(*place)->earlier;
+}
+
+std::unique_ptr<WalkOrder> WalkOrder::takeBack(Left &left, const ado::Recordset &rows) {
+    Left *place = &left;
+    while (*place && !(*place)->leadsOn(rows))
+        place = &(*place)->earlier;
+    std::unique_ptr<WalkOrder> taken = std::move(*place);
+    if (taken)
+        *place = std::move(taken->earlier);
+    return taken;
+}
+
+void WalkOrder::interrupt(Left left) {
+    giveUp(left, [](WalkOrder &order) {
+        order.interrupted.reset();
+        return !order.isBegun;
+    });
+    interrupted = std::move(left);
+}
+
+// From a whole walk, or from a search that a delete has led to this row.
+void WalkOrder::comeBack(std::unique_ptr<WalkOrder> &walk, Left &left, const ado::Recordset &rows) {
+    if (!walk || (walk->isBegun && !walk->hasEnded()))
+        return;
+    if (walk->interrupted)
+        left = std::move(walk->interrupted);
+    if (!walk->leadsOn(rows))
+        return;
+    if (auto former = takeBack(left, rows)) {
+        walk = std::move(former);
+        walk->reached = 0;
+    }
+}
+
+// Whoever has looked for a row, then adds others and looks for them too, is not copying rows.
+void WalkOrder::meetFound(qint64 key) {
+    if (!isBegun)
+        std::erase(passedOver, key);
+    if (earlier)
+        earlier->meetFound(key);
+}
+
 bool WalkOrder::leadsOn(const ado::Recordset &rows) const {
     if (standing && rows.isStill(*standing))
         return rows.row() == at && !rows.isBeside();
@@ -66,6 +124,9 @@ qint64 WalkOrder::currentKey() const {
 }
 
 void WalkOrder::outlastRows() {
+    for (const Left &others : {std::cref(earlier), std::cref(interrupted)})
+        if (others)
+            others->outlastRows();
     if (!standing)
         return;
     current = currentKey();
@@ -83,7 +144,12 @@ void WalkOrder::insert(qsizetype place, qint64 key) {
     stand(place, key);
 }
 
-void WalkOrder::passOver(qint64 key) { passedOver.push_back(key); }
+void WalkOrder::passOver(qint64 key) {
+    passedOver.push_back(key);
+    for (const Left &others : {std::cref(earlier), std::cref(interrupted)})
+        if (others)
+            others->passOver(key);
+}
 
 bool WalkOrder::isNoted(qint64 key) const {
     return std::ranges::find(keys, key) != keys.end() ||
@@ -148,8 +214,7 @@ void WalkOrder::stepFromDeleted(ado::Recordset &rows, qint64 key) {
     if (goToNoted(rows, 1))
         return;
     goToNoted(rows, -1);
-    if (begunAt < 0) // he has met this one
-        reached = 1;
+    reached = 1;
 }
 
 void WalkOrder::endAt(const ado::Recordset &rows, int direction) {

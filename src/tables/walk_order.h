@@ -8,8 +8,18 @@
 // end. Not one that he has added himself: a loop that adds a row for each that it meets must end. For the
 // same reason he meets those that this program's rules have added only upwards, where some make the rows
 // anew.
+//
+// He leaves his walk to look for other rows, and it goes on as soon as he is back on its row. When he goes on
+// elsewhere he has given it up, unless that is a whole walk, as another part of his program counts the rows.
 class WalkOrder {
 public:
+    using Left = std::unique_ptr<WalkOrder>; // those that he has left, the last one first
+    static void leave(Left &left, std::unique_ptr<WalkOrder> walk);
+    static std::unique_ptr<WalkOrder> takeBack(Left &left, const ado::Recordset &rows); // which leads on
+    static void comeBack(std::unique_ptr<WalkOrder> &walk, Left &left, const ado::Recordset &rows);
+    void interrupt(Left left);
+    void meetFound(qint64 key); // in those left
+
     using OwnWork = std::function<bool(qint64 key)>; // whether this program has written the row since
 
     // From the current row on, as the table shows its rows now.
@@ -39,19 +49,13 @@ public:
     bool hasEndedOn(const ado::Recordset &rows) const {
         return hasEnded() && rows.currentKey().value_or(0) == currentKey();
     }
-    bool isUnderWay() const { return isBegun && !hasEnded(); }
-    // After a whole walk over the same table, such as a count, he is back on his row. Had he added rows, he
-    // might as well want to meet them now.
-    bool goesOnAfterAnother(const WalkOrder &other, const ado::Recordset &rows) const {
-        return isInterrupted && passedOver.empty() && other.hasEnded() && leadsOn(rows);
-    }
 
     // 1 or -1 when he has come to the end or the beginning. A reading or a rule's walk changes that in the
     // table, and the loop would meet the last row again, or end before the first.
     int reached;
     const RowFollower::Marks since;
-    bool isBegun = false;       // he goes over the rows: else he has only looked for this one
-    bool isInterrupted = false; // he has begun another walk since, and perhaps given up this one
+    bool isBegun = false; // he goes over the rows: else he has only looked for this one
+    Left interrupted;     // by this one; he may be counting rows, or has given those up
 
 private:
     struct Place {
@@ -60,6 +64,7 @@ private:
         int reached;
     };
 
+    static void giveUp(Left &left, const std::function<bool(WalkOrder &)> &which);
     bool goToNoted(ado::Recordset &rows, int direction);
     void stand(qsizetype place, qint64 key);
     void insert(qsizetype place, qint64 key);
@@ -77,4 +82,5 @@ private:
     qsizetype at;
     qint64 current = 0;               // since some row has moved
     std::optional<Place> lastDeleted; // until he moves on
+    Left earlier;                     // the one that he had left before
 };

@@ -198,7 +198,64 @@ TEST_F(HostWhoWalks, GoesOnWhenAnotherPartOfHisProgramHasCountedAllRows) {
     }
 }
 
-// A search alone begins no walk that could go on past what he has added since.
+// From a row that he has looked for as from the first one, while he looks for others in between.
+TEST_F(HostWhoWalks, MeetsTheRowsThatFollowedWhateverHeDoesBesides) {
+    ASSERT_TRUE(succeeded(TableOrder(banks, u"Nazwa")));
+    const auto goTo = [&](int key) { EXPECT_TRUE(TableLocate(banks, u"X_I", variant(key), false)); };
+    const auto add = [&](int key) {
+        EXPECT_TRUE(succeeded(
+            TableInsert(banks) && SetTableFieldAsString(banks, u"Nazwa", wide(u"M%1 copy"_s.arg(key))) &&
+            SetTableFieldAsString(banks, u"Nr_banku", wide(u"2030200%1"_s.arg(key))) && TablePost(banks)));
+    };
+    const auto renameTo = [&](int number) { EXPECT_TRUE(succeeded(rename(number))); };
+    const auto remove = [&] { EXPECT_TRUE(succeeded(TableDelete(banks))); };
+    const struct {
+        const char *what;
+        std::function<void(int key)> atRow;
+        QString met = u"2,3,4,5,6"_s;
+        bool goesOnByItself = false;
+    } cases[] = {
+        {"renames", [&](int) { renameTo(1); }},
+        {"renames another one, too", [&](int key) { renameTo(1), goTo(6), renameTo(2), goTo(key); }},
+        {"copies", add},
+        {"copies after a look at another", [&](int key) { goTo(1), add(key); }},
+        {"deletes", [&](int) { remove(); }, u"2,3,4,5,6"_s, true},
+        {"renames, and deletes the last",
+         [&](int key) {
+             renameTo(1);
+             if (key == 3)
+                 goTo(6), remove();
+         },
+         u"2,3,4,5"_s},
+    };
+    for (const auto &[what, atRow, met, goesOnByItself] : cases)
+        for (const bool fromFirst : {true, false}) {
+            SCOPED_TRACE(what);
+            onCommon(u"DELETE FROM BANK"_s);
+            for (int i = 1; i <= 6; ++i)
+                onCommon(u"SET IDENTITY_INSERT BANK ON INSERT INTO BANK (X_I, Nazwa, Nr_banku) "
+                         u"VALUES (%1, 'M%1', '2030100%1') SET IDENTITY_INSERT BANK OFF"_s.arg(i));
+            TableRequery(banks);
+            TableFirst(banks); // after the loop over the former rows, which had the same keys
+            goTo(5);           // which is no loop
+            QStringList keys;
+            for (fromFirst ? TableFirst(banks) : goTo(2); !TableEOF(banks) && keys.size() < 20;) {
+                const int key = GetTableFieldAsInteger(banks, u"X_I");
+                keys += QString::number(key);
+                atRow(key);
+                if (goesOnByItself)
+                    continue;
+                goTo(5);
+                if (fromFirst)
+                    walk(banks, u"X_I"); // as another part of his program counts the rows
+                goTo(key);
+                TableNext(banks);
+            }
+            EXPECT_EQ(keys.join(u','), (fromFirst ? u"1,"_s : u""_s) + met) << fromFirst;
+        }
+}
+
+// Who looks for what he has added means it: he is copying nothing.
 TEST_F(HostWhoWalks, GoesFromARowThatHeLookedForToThoseThatHeHasAdded) {
     onCommon(u"DELETE FROM BANK WHERE X_I>1"_s);
     TableRequery(banks);
