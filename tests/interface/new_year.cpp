@@ -16,6 +16,7 @@ enum Field {
     netPay = 92,
     equivalentCoefficient = 131,
     garnished = 148,
+    exemptIncome = 249,
 };
 
 class HostWhoPaysInJanuary : public HostWhoPays {
@@ -100,6 +101,31 @@ TEST_F(HostWhoPaysInJanuary, HeCountsWhatWasEarnedElsewhereInItsYearOnly) {
     ASSERT_TRUE(goTo(january));
     compute(threshold);
     expect("which takes nothing away", {{incomeTax, 401}});
+}
+
+// Both of 2025 are used up when 1,400.00 more are paid for December.
+TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsHasTheLimitAndTheExemptionOfItsOwnYear) {
+    const QString limit = u"Przekroczone ograniczenie wymiaru składki E-R (Ostrzeżenie)"_s;
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(2003, 10'000);
+    enter(u"AKTUALNE ZATRUDNIENIE", u"Przekroczenie_ZUS", 1);
+    enter(u"AKTUALNE ZATRUDNIENIE", u"Kwota_przekroczenia", 260'190);
+    enter(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"PrzychZwol26", 85'528);
+    const int december = payList(dateOf(2025, 12, 31), 0, 0, limit);
+    expect("December", {{pensionBase, 0}, {exemptIncome, 0}, {incomeTax, 841}});
+    payList(dateOf(2026, 1, 12), 0, december, limit);
+    expect("nothing has changed", {{pensionBase, 0}, {exemptIncome, 0}, {incomeTax, 0}});
+
+    ASSERT_TRUE(succeeded(TableEdit(lists) &&
+                          SetTableFieldAsDate(lists, u"Data_wyplaty_ZUS", dateOf(2026, 1, 12)) &&
+                          TablePost(lists)));
+    for (const auto &[pay, base] : {std::pair(11'400, 1400), {9000, 0}}) {
+        ASSERT_TRUE(succeeded(TableEdit(positions)));
+        SetPozList(1, 0, float(pay), 1);
+        PreparePozList(3);
+        ASSERT_TRUE(succeeded(TablePost(positions))) << lastError().toStdString();
+        expect("what is paid on top", {{pensionBase, base}, {exemptIncome, base}});
+    }
 }
 
 // 117,000.00 were a typing error, and the first 120,000.00 are taxed at 12 %.

@@ -42,6 +42,18 @@ protected:
         signContract(dateOf(2020, 1, 1), pay);
         return {first, workHalfTime()};
     }
+    // In October.
+    static void signMandate(double amount) {
+        const int contracts = OpenTable(u"UMOWY ZLECENIA", false);
+        ASSERT_TRUE(
+            succeeded(TableInsert(contracts) &&
+                      SetTableFieldAsDate(contracts, u"Data_zawarcia_umowy", dateOf(2026, 10, 1)) &&
+                      SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", dateOf(2026, 10, 31)) &&
+                      SetTableFieldAsFloat(contracts, u"Kwota", amount) &&
+                      SetTableFieldAsBoolean(contracts, u"Wg_kwoty", true) &&
+                      SetTableFieldAsBoolean(contracts, u"Zus", true) &&
+                      SetTableFieldAsBoolean(contracts, u"Fundusz_pracy", true) && TablePost(contracts)));
+    }
     static void garnish() {
         const int orders = OpenTable(u"KOMORNIK", false);
         ASSERT_TRUE(succeeded(TableInsert(orders) && SetTableFieldAsDate(orders, u"OD", dateOf(2020, 1, 1)) &&
@@ -143,15 +155,8 @@ TEST_F(HostWhoPaysTwoJobs, AJobAndAMandatePayTheSameWhicheverListComesFirst) {
         const int plans = OpenTable(u"PRACOWNICZE PLANY KAPITAŁOWE", false);
         ASSERT_TRUE(succeeded(TableInsert(plans) && SetTableFieldAsDate(plans, u"Data", dateOf(2026, 1, 1)) &&
                               SetTableFieldAsFloat(plans, u"Proc_PPK", 2) && TablePost(plans)));
-        const int job = workHalfTime(), contracts = OpenTable(u"UMOWY ZLECENIA", false);
-        ASSERT_TRUE(
-            succeeded(TableInsert(contracts) &&
-                      SetTableFieldAsDate(contracts, u"Data_zawarcia_umowy", dateOf(2026, 10, 1)) &&
-                      SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", dateOf(2026, 10, 31)) &&
-                      SetTableFieldAsFloat(contracts, u"Kwota", 2000) &&
-                      SetTableFieldAsBoolean(contracts, u"Wg_kwoty", true) &&
-                      SetTableFieldAsBoolean(contracts, u"Zus", true) &&
-                      SetTableFieldAsBoolean(contracts, u"Fundusz_pracy", true) && TablePost(contracts)));
+        const int job = workHalfTime();
+        signMandate(2000);
         double toFund = 0, toPlan = 0;
         for (const int definition :
              {mandateFirst ? mandates : salaries, mandateFirst ? salaries : mandates}) {
@@ -165,16 +170,38 @@ TEST_F(HostWhoPaysTwoJobs, AJobAndAMandatePayTheSameWhicheverListComesFirst) {
     }
 }
 
+// 1,000.00 a month and 800.00 are below the minimum wage, however few days of October the job has.
+TEST_F(HostWhoPaysTwoJobs, AMandateIsNotMeasuredByTheDaysOfAJob) {
+    const int mandates = define(u"Zlecenia", {}, inOrder({23, 32, 34, 68, labourFund}), false);
+    hire(u"Nowak", u"Anna");
+    const int persons = OpenTable(u"DANE PERSONALNE", false);
+    ASSERT_TRUE(succeeded(TableEdit(persons) &&
+                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(1985, 5, 20)) &&
+                          TablePost(persons)));
+    signContract(dateOf(2026, 10, 26), 1000);
+    const int job = workHalfTime();
+    signMandate(800);
+    addList(dateOf(2026, 10, 29), mandates, {job});
+    double toFund = sumOnList(labourFund);
+    addList(
+        dateOf(2026, 10, 30), salaries, {job}, 0,
+        {u"NOWAK ANNA\r\n\r\nAngaż (26-10-2026 - 31-10-2026) nie obejmuje całego okresu wynagrodzeń listy "
+         u"(Ostrzeżenie)"_s});
+    toFund += sumOnList(labourFund);
+    EXPECT_EQ(toFund, 0);
+}
+
 // A half of October isn't a half of the minimum wage for somebody who has another job in the other half.
 TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAllPayByTheDaysOfAllJobs) {
     hireBorn(1985, 2500);
     const int first = workHalfTime();
     ASSERT_TRUE(succeeded(TableInsert(employments) && TablePost(employments)));
     signContract(dateOf(2026, 10, 16), 2500);
-    addList(dateOf(2026, 10, 30), salaries, {first, workHalfTime()}, 0,
-            {{},
-             u"NOWAK ANNA\r\n\r\nAngaż (16-10-2026 - 31-10-2026) nie obejmuje całego okresu wynagrodzeń listy "
-             u"(Ostrzeżenie)"_s});
+    addList(
+        dateOf(2026, 10, 30), salaries, {first, workHalfTime()}, 0,
+        {{},
+         u"NOWAK ANNA\r\n\r\nAngaż (16-10-2026 - 31-10-2026) nie obejmuje całego okresu wynagrodzeń listy "
+         u"(Ostrzeżenie)"_s});
     EXPECT_GT(sumOnList(income), 3500);
     EXPECT_EQ(sumOnList(labourFund), 0);
 }

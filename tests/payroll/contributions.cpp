@@ -161,6 +161,7 @@ TEST_F(Contributions, TheLabourFundTakesNothingBelowTheMinimumWage) {
     EXPECT_EQ(charged(4000, 1000, 0), 98);
     EXPECT_EQ(charged(1000, 2000, 0), -49) << "what another position was charged";
     EXPECT_EQ(charged(4000, 0, 10), 98) << "half a month's minimum";
+    EXPECT_EQ(charged(4000, 0, 20), 0) << "a bonus for a month without work";
     change(*PDM->ZatrT, {{u"Wymus_FP", true}});
     EXPECT_EQ(charged(1000, 0, 0), 24.5);
     EXPECT_EQ(computed(TPodstWymFEP, {{TPodstWymER, 1234.56}}), 1234.56);

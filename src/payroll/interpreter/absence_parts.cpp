@@ -77,12 +77,6 @@ bool isWorkedOff(const TSourceData &Source, bool withoutOvertime) {
     return withoutOvertime && Source.NadgOdprac_IndPar;
 }
 
-// Registered overtime that is worked off isn't among the card's hours. What these have above the plan is a
-// part-timer's time up to full time, which is paid like any other.
-bool hasHoursWithoutOvertime(const TSourceData &Source, bool withoutOvertime) {
-    return isWorkedOff(Source, withoutOvertime) && Source.ECPN_IndPar && !Source.OdpracNom_IndPar;
-}
-
 } // namespace
 
 AbsenceParts absenceParts(const ReductionCodes &codes, const TSourceData &Source,
@@ -148,10 +142,11 @@ double partDue(const TSourceData &Source, const DueParts &parts) {
     return wasThere && due > nothing ? due : 0;
 }
 
+// Registered overtime that is worked off isn't among the card's hours. What these have above the plan is a
+// part-timer's time up to full time, which is paid like any other.
 double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime) {
-    const bool upToPlan =
-        (paysOvertimeApart(Source, withoutOvertime) || isWorkedOff(Source, withoutOvertime)) &&
-        !hasHoursWithoutOvertime(Source, withoutOvertime);
+    const bool upToPlan = paysOvertimeApart(Source, withoutOvertime) ||
+                          (isWorkedOff(Source, withoutOvertime) && Source.OdpracNom_IndPar);
     return upToPlan ? RMin(Source.GP, Source.NGPDP) : Source.GP;
 }
 

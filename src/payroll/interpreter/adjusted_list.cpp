@@ -3,9 +3,9 @@
 #include "payroll/pay_component_module.h"
 
 bool isComputedForAdjusted(const TSourceData &position, int component) {
-    enum { difference = 1, nothing = 2 }; // Kod_KOR: what the adjustment pays
     const auto definition = position.Korekta ? MmDM->component(component) : nullptr;
-    return definition && (definition->Kod_KOR == difference || definition->Kod_KOR == nothing);
+    return definition &&
+           (definition->Kod_KOR == AdjustedPay::difference || definition->Kod_KOR == AdjustedPay::nothing);
 }
 
 PositionIdentity positionSummedFor(const TSourceData &position, int component) {

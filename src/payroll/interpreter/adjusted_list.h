@@ -2,6 +2,10 @@
 
 #include "payroll/interpreter/source_data.h"
 
+namespace AdjustedPay { // Kod_KOR: what the list pays that adjusts an earlier one
+enum : int { difference = 1, nothing = 2 };
+} // namespace AdjustedPay
+
 // An adjustment computes what it compares as that was computed for the list that it adjusts: by its day of
 // payment, and beside the same other lists.
 bool isComputedForAdjusted(const TSourceData &position, int component);

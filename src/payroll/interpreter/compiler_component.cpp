@@ -237,8 +237,8 @@ private:
     // On a list that evens out an earlier one. A formula of what is compared with the earlier amount reads
     // what the others are worth for the whole month, as it did on that list; any other one what is added.
     void adjust() {
-        enum { difference = 1, nothing = 2 };
-        const bool isCompared = definition.Kod_KOR == difference, isLeftOut = definition.Kod_KOR == nothing;
+        const bool isCompared = definition.Kod_KOR == AdjustedPay::difference,
+                   isLeftOut = definition.Kod_KOR == AdjustedPay::nothing;
         const double paid =
             isCompared || isLeftOut
                 ? compiler.GetKorSkladnikWw(id, Source.IKorListy, Source.NZatr, Source.IZatrudnienie)

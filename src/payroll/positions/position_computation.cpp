@@ -283,6 +283,7 @@ void PositionComputation::lstInitiateCompiler() {
             !corrected.empty()) {
             source.IPozListy2 = corrected.back().X_I;
             source.ILista2 = corrected.back().X_ILista;
+            computeAsFirstPaid(source, source.ILista2);
             goByTaxChoicesOf(source.IPozListy2);
         }
     loadEmployment(source);

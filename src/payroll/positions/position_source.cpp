@@ -166,6 +166,13 @@ void loadListAndPosition(TSourceData &source, const TDataSet &list, const TDataS
     loadPosition(source, position);
 }
 
+void computeAsFirstPaid(TSourceData &source, int list) {
+    source.DataW =
+        selectValue(u"SELECT [Data_wyplaty_ZUS] FROM Lista WHERE [X_I]=:List"_s, {{u"List"_s, list}})
+            .toDateTime();
+    splitDate(source.DataW, source.YearW, source.MonthW, source.DayW);
+}
+
 void loadEmployment(TSourceData &source) {
     constexpr int fractionOfFullTime = -1;
     constexpr bool mayLackContract = true; // the position may pay a mandate

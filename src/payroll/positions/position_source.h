@@ -8,6 +8,8 @@ struct TSourceData;
 
 // Keys and dates. GlobalIKorListy2 is the caller's.
 void loadListAndPosition(TSourceData &source, const TDataSet &list, const TDataSet &position);
+// By the day of the list that has paid first what a correction computes anew, whenever the difference counts.
+void computeAsFirstPaid(TSourceData &source, int list);
 // The fraction of full time and the options of the current employment, which must be the position's.
 void loadEmployment(TSourceData &source);
 

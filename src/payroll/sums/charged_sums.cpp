@@ -46,7 +46,7 @@ Money ChargedSums::chargedSum(int IPole, const PositionSelection &wanted, const 
     Rows positions = storedPositions(selection);
     if (!amount.isContribution() && !countsWhenPaid(IPole)) {
         std::erase_if(positions, isCorrection);
-        selection.by = ListDate::paymentForInsurer; // corrections keep that day of what they correct
+        selection.by = ListDate::correctedPayment;
         std::ranges::copy_if(storedPositions(selection), std::back_inserter(positions), isCorrection);
     }
     std::erase_if(positions, [&](const auto &position) { return !amount.isCountedOn(*position, KTU); });

@@ -10,7 +10,7 @@
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
-#include "payroll/system_fields/contributions/months_past_limit.h"
+#include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/opening_balance.h"
@@ -44,10 +44,10 @@ bool isGivenIn(const TCompiler &compiler, int field, umzldzOps term) {
 
 // --- Pension and disability
 
-Money baseAtOtherEmployers(const TSourceData &s) {
+Money baseAtOtherEmployers(int employee, TDateTime day) {
     const TDataSet &employment = *PDM->ZatrT;
-    return DM->GetSmallIntValueFromHist(employment[u"Przekroczenie_ZUS"], s.DataW, s.DataW) > 0
-               ? amountFromElsewhere(employment[u"Kwota_przekroczenia"], s.IPracownik, s.DataW)
+    return DM->GetSmallIntValueFromHist(employment[u"Przekroczenie_ZUS"], day, day) > 0
+               ? amountFromElsewhere(employment[u"Kwota_przekroczenia"], employee, day)
                : Money();
 }
 
@@ -61,45 +61,14 @@ YearlyTotals totalsOfYear(const TCompiler &compiler) {
     Money base = pensionBaseOfYear(s);
     if (compiler.IstniejePole(TZasOpodatZUSRazem))
         base += s.PodstWymERBudz;
-    return {.base = base.toDouble(), .ofCorrection = (baseAtOtherEmployers(s) + s.CWN).toDouble()};
+    return {.base = base.toDouble(),
+            .ofCorrection = (baseAtOtherEmployers(s.IPracownik, s.DataW) + s.CWN).toDouble()};
 }
 
 double yearlyLimit(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     return s.Korekta || s.Korekta2 ? MmDM->PobierzWartParametru(u"Ogr_podst_wym", s.DataW).toDouble()
                                    : amountOf(TPodstWymER, u"ogr_podst_wym");
-}
-
-std::vector<ChargedMonth> laterMonthsOfYear(const TSourceData &s) {
-    std::vector<ChargedMonth> months;
-    for (int month = s.MonthW + 1; month <= 12; ++month) {
-        const auto charged = [&](int field) {
-            return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
-                field, s.IPozListy, s.IPracownik, wholeMonths(month, s.YearW, month, s.YearW), {});
-        };
-        months.push_back({month, charged(TPodstWymER), charged(TPodstWymCW)});
-    }
-    return months;
-}
-
-// A correction belongs to the month that it corrects, and leaves more or less of the limit for those after
-// it.
-void warnOfMonthsPastLimit(TCompiler &compiler, Money left, Money due) {
-    const TSourceData &s = compiler.Source;
-    if (!s.Korekta2 || !compiler.LastLoop || compiler.CG.Enabled)
-        return;
-    const Money corrected =
-        Money::fromDouble(compiler.GetKorSystemoweWw2(TPodstWymER, s.IKorListy2, s.NZatr, s.IZatrudnienie));
-    if (corrected == due)
-        return;
-    QStringList months;
-    for (const int month : monthsPastLimit(laterMonthsOfYear(s), left - corrected, left - due))
-        months += u"%1.%2"_s.arg(month, 2, 10, QChar(u'0')).arg(s.YearW);
-    if (!months.empty())
-        askForWorkInLastLap(
-            compiler, aboutEmployee(u"Ta korekta przesuwa miesiąc, w którym podstawa składek E-R przekracza "
-                                    u"roczne ograniczenie. Skoryguj też listy wypłacone w miesiącu: %1"_s.arg(
-                                        months.join(u", "))));
 }
 
 double pensionBase(TCompiler &compiler, const TPrzodek &, double) {
@@ -113,11 +82,17 @@ double pensionBase(TCompiler &compiler, const TPrzodek &, double) {
     if (PDM->compUmOrgStan(umorNalSklZus).toBool())
         base += compiler.Sys(TKwOrgStan);
 
+    s.PodstERNieogr = base;
+    if (countsInAnotherMonth(s)) {
+        const double due = baseWithLaterPay(compiler, base);
+        compiler.SetSys(TPrzekrPodstER, base - due);
+        s.PodstWymER = Money::fromDouble(due);
+        return due;
+    }
     const double limit = yearlyLimit(compiler);
     if (compiler.LastLoop && !compiler.CG.Enabled && base + year.base >= limit)
         WarningMsg(u"Przekroczone ograniczenie wymiaru składki E-R"_s, employeeName());
     compiler.SetSys(TPrzekrPodstER, std::max(base + year.base - limit, 0.));
-    s.PodstERNieogr = base;
 
     const bool isCorrected = base < 0 && s.Korekta;
     const double due = toGrosz(isCorrected ? std::max(std::min(year.ofCorrection - limit, 0.), base)
@@ -281,9 +256,13 @@ double GetZmniejszPodstY(const TCompiler &compiler, int mask) {
            sickPartOfMonth(s, s.DNP30BB + s.CHZ);
 }
 
+Money pensionBaseFromElsewhere(int employee, TDateTime day) {
+    return baseAtOtherEmployers(employee, day) +
+           (*OpeningBalance::of(employee, decodeDate(day).year))[u"PODST_ER"];
+}
+
 Money pensionBaseOfYear(const TSourceData &source) {
-    return baseAtOtherEmployers(source) + source.ERN +
-           (*OpeningBalance::of(source.IPracownik, source.YearW))[u"PODST_ER"];
+    return pensionBaseFromElsewhere(source.IPracownik, source.DataW) + source.ERN;
 }
 
 double freePensionProgramme(AverageWage wage) {

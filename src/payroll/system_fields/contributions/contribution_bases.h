@@ -14,9 +14,10 @@ struct TSourceData;
 double GetZmniejszPodstX(const TCompiler &compiler, int mask);
 double GetZmniejszPodstY(const TCompiler &compiler, int mask);
 
-// What counts towards the yearly limit of the pension base: the employee's other positions since January,
-// what other employers have told, and the opening balance.
+// What counts towards the yearly limit of the pension base: the employee's other positions since January, and
+// from elsewhere what other employers have told, and the opening balance.
 Money pensionBaseOfYear(const TSourceData &source);
+Money pensionBaseFromElsewhere(int employee, TDateTime day);
 
 // What of the firm's payment to a pension programme (TFilar3) is above the share of the average wage that is
 // free of contributions: of the firm's own, or else of the country's. The funds take that wage in whole

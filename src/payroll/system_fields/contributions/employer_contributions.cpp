@@ -63,25 +63,29 @@ bool isJuvenile(const TSourceData &s) {
     return WorkerKind::isJuvenile(kindOfEmployee(s));
 }
 
-// The most that another list of the month has counted. An illness keeps somebody from all his jobs on the
-// same days.
-int benefitDaysBeside(const TSourceData &s) {
+// On the month's other lists.
+struct PaidBeside {
+    int benefitDays = 0; // the most in another job: an illness keeps somebody from all of them at once
+    Money ofContracts;   // that aren't jobs
+};
+
+PaidBeside readPaidBeside(const TSourceData &s) {
+    if (s.DCH == 0 && s.PFP == Money())
+        return {};
     const OthersOfMonth others = othersOfMonth(s);
-    return selectValue(u"SELECT MAX(P.[DniChor]) FROM NPOZLIST P WITH (NOLOCK) "
-                       u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
-                       u"WHERE P.[X_IZatrudnienie]<>%1 AND %2"_s.arg(s.IZatrudnienie)
-                           .arg(others.condition),
-                       others.values)
-        .toInt();
+    const auto row = selectRows(u"SELECT MAX(CASE WHEN P.[X_IZatrudnienie]<>%1 THEN P.[DniChor] END) AS Days,"
+                                u"SUM(CASE WHEN P.[X_NazwaUmowy]<>%2 THEN P.[PodstFP] END) AS Contracts "
+                                u"FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) "
+                                u"ON L.[X_I]=P.[X_ILista] WHERE %3"_s.arg(s.IZatrudnienie)
+                                    .arg(nuUmPraca)
+                                    .arg(others.condition),
+                                others.values);
+    return {row->FieldByName(u"Days").AsInteger(), row->FieldByName(u"Contracts").AsCurrency()};
 }
 
-double sickDaysOfMonth(const TCompiler &compiler) {
-    const TSourceData &s = compiler.Source;
-    const double own = benefitDaysOfMonth(compiler);
-    if (s.DCH == 0)
-        return own;
-    static KeptForPosition<int, int> kept;
-    return std::max(own, double(*kept.get(s.IPozListy, [&s] { return benefitDaysBeside(s); })));
+std::shared_ptr<const PaidBeside> paidBeside(const TSourceData &s) {
+    static KeptForPosition<int, PaidBeside> kept;
+    return kept.get(s.IPozListy, [&s] { return readPaidBeside(s); });
 }
 
 // One job can begin in a month in which another goes on: what all of them pay is measured by the days that
@@ -97,7 +101,7 @@ double partOfMonthWorked(const TCompiler &compiler) {
     constexpr double daysOfBenefitMonth = 30;
     const TSourceData &s = compiler.Source;
     const auto part = [](int days, int ofDays) { return ofDays > 0 ? double(days) / ofDays : 0; };
-    const double sick = sickDaysOfMonth(compiler);
+    const double sick = std::max(benefitDaysOfMonth(compiler), double(paidBeside(s)->benefitDays));
     const double left = 1 - std::min(sick / daysOfBenefitMonth, 1.) - part(s.DNP30, s.NDM) -
                         part(s.DNO, s.NDP) - partOutsideJobs(s);
     return partDue(s,
@@ -128,9 +132,14 @@ bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
     const double fraction = PDM->compEtat(u"Etat", s.DataOd, s.DataDo, false).toDouble();
     if (fraction >= 1 && !isJuvenile(s))
         return false;
-    const bool isContractor = fraction == 0 && compiler.hasAnyField({TKwUmZlec, TKwUmDzielo});
-    const double part = isContractor ? 1 : partOfMonthWorked(compiler);
-    return baseOfMonth + takenForOtherMonths(s) < minimumWage(s) * part &&
+    const bool paysContract = compiler.hasAnyField({TKwUmZlec, TKwUmDzielo});
+    const double ofContracts =
+        paidBeside(s)->ofContracts.toDouble() + (paysContract ? compiler.Sys(TPodstWymFP) : 0);
+    // A job that lasts for a part of the month is measured by that part. A contract's pay counts as it is,
+    // and so does what is paid for a month without work.
+    const double worked = fraction == 0 && paysContract ? 1 : partOfMonthWorked(compiler),
+                 part = worked > 0 ? worked : 1;
+    return baseOfMonth + takenForOtherMonths(s) - ofContracts * (1 - part) < minimumWage(s) * part &&
            !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Wymus_FP"], s.DataW, s.DataW) &&
            !isChargedInAnotherJob(s);
 }

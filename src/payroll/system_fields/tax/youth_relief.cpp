@@ -3,6 +3,7 @@
 #include "foundation/law.h"
 #include "foundation/main_var.h"
 #include "main/data.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/opening_balance.h"
@@ -11,9 +12,11 @@
 #include "payroll/system_fields/totals/gross_income.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/employees/amounts_from_elsewhere.h"
+#include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
 
 #include <algorithm>
+#include <limits>
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -84,12 +87,42 @@ double incomeUnderRelief(TCompiler &compiler) {
            compiler.Sys(TWynagrPraktAbs) + maternityBenefit(compiler);
 }
 
-double exemptionUsed(const TSourceData &s) {
-    const std::shared_ptr<const OpeningBalance> balance = OpeningBalance::of(s.IPracownik, s.YearW);
-    const Money used = s.PON26 + amountFromElsewhere(taxSettings()[u"PrzychZwol26"], s.IPracownik, s.DataW) +
+// What the year of that day has left, when the employee's other positions have used up so much.
+double exemptionLeft(const TSourceData &s, TDateTime paid, Money onOtherPositions) {
+    const auto balance = OpeningBalance::of(s.IPracownik, decodeDate(paid).year);
+    const Money used = onOtherPositions +
+                       amountFromElsewhere(taxSettings()[u"PrzychZwol26"], s.IPracownik, paid) +
                        (*balance)[u"WYNAGR26_PR_ZWL"] + (*balance)[u"UM_ZLEC26_PR_ZWL"];
-    return used.toDouble();
+    return std::max(yearlyExemption(paid) - used.toDouble(), 0.);
 }
+
+// Income counts when it is paid. So what a correction adds has the exemption of its own day: that of a new
+// year, or none since a birthday.
+struct AddedIncome {
+    double paidBefore = std::numeric_limits<double>::infinity(); // nothing is added
+    double left = 0;                                             // of its exemption
+
+    static AddedIncome of(TCompiler &compiler) {
+        const TSourceData &s = compiler.Source;
+        if (!s.Korekta2)
+            return {};
+        const DateParts paid = decodeDate(s.OrgDataW);
+        const bool isNewYear = paid.year != s.YearW, isExempt = paysNoTax(s.OrgDataW);
+        if (!isNewYear && isExempt)
+            return {};
+        // Another correction may have added some in the new year, too.
+        const auto before = [&, list = isNewYear ? s.ILista2 : s.IKorListy2](int field) {
+            return compiler.GetKorSystemoweWw2(field, list, s.NZatr, s.IZatrudnienie);
+        };
+        const auto used = [&] {
+            return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
+                TObnPodstOpodat26, s.IPozListy, s.IPracownik,
+                wholeMonths(1, paid.year, paid.month, paid.year), {});
+        };
+        return {before(TPrzychodBrutto) - before(TZasOpodatZUSRazem),
+                isExempt ? exemptionLeft(s, s.OrgDataW, used()) : 0};
+    }
+};
 
 } // namespace
 
@@ -113,8 +146,13 @@ bool isExemptionOnList(const TCompiler &compiler) {
 double GetPrzychodZwol26(TCompiler &compiler) {
     if (compiler.Sys(TUlga26) == 0)
         return 0;
-    const double left = yearlyExemption(compiler.Source.DataW) - exemptionUsed(compiler.Source);
-    return std::min(incomeUnderRelief(compiler), std::max(left, 0.));
+    const TSourceData &s = compiler.Source;
+    static KeptForPosition<int, AddedIncome> kept;
+    const auto earlier = kept.get(s.IPozListy, [&] { return AddedIncome::of(compiler); });
+    const double income = incomeUnderRelief(compiler),
+                 withoutBenefits = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasOpodatZUSRazem),
+                 added = std::clamp(withoutBenefits - earlier->paidBefore, 0., std::max(income, 0.));
+    return std::min(income - added, exemptionLeft(s, s.DataW, s.PON26)) + std::min(added, earlier->left);
 }
 
 double exemptMaternityBenefit(const TCompiler &compiler, double exempt) {
