@@ -52,6 +52,7 @@ TEST(NetPay, IsWhatThePayListPays) {
         // Income 862.90: tax of 2021 17 % of 613 less 43.78 is 60.43, less than the 77.66 of health
         // insurance.
         {"small pay: the tax of 2021 limits health insurance", salary(1000), rulesOf2025(), 802.47},
+        {"and so it does for who pays no tax", salary(1000), under26, 802.47},
         // Income 5177.40, of which 250 and 119.41 are not taxed: tax 277, health insurance 465.97.
         {"middle-class relief", salary(6000), rulesOf2025(), 4434.43},
         {"nothing", salary(0), rulesOf2025(), 0},

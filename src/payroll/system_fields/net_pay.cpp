@@ -105,27 +105,26 @@ Money netPay(const GrossPay &pay, const NetPayRules &rules) {
     if (pay.KlasaSr && rules.middleClassRelief)
         taxed -= middleClassRelief(pay.Brutto.toDouble());
 
-    const Money costs = rules.exempt ? Money() : pay.KU, relief = rules.exempt ? Money() : pay.UL;
     const auto taxBy = [&](double rate, Money less) {
-        const Money base = notNegative(rounded((taxed - costs).toDouble(), rules.taxBaseExponent));
+        const Money base = notNegative(rounded((taxed - pay.KU).toDouble(), rules.taxBaseExponent));
         return rounded(std::max(rate * base.toDouble() / 100 - less.toDouble(), 0.));
     };
-    const Money tax = taxBy(rules.exempt ? 0 : rules.taxRate, relief);
+    const Money tax = rules.exempt ? Money() : taxBy(rules.taxRate, pay.UL);
     const auto payable = [&](Money amount) { return rounded(amount.toDouble(), rules.taxExponent); };
 
     const Money health = share(income, rules.healthRate);
     Money net = income;
     if (pay.BK) {
         net -= payable(tax);
+    } else if (rules.from2022) { // the limit is the tax of 2021, also for those who pay none
+        const Money limit = taxBy(firstRateOf2021(rules.taxRate),
+                                  pay.PPK ? reliefOf2021(pay.UL, rules.monthlyRelief) : pay.UL);
+        net -= payable(tax) + std::min(limit, health);
     } else if (rules.exempt) {
         net -= health;
-    } else if (!rules.from2022) {
+    } else {
         net -= payable(tax - std::min(tax, share(income, rules.deductibleHealthRate)));
         net -= std::min(tax, health);
-    } else {
-        const Money limit = taxBy(firstRateOf2021(rules.taxRate),
-                                  pay.PPK ? reliefOf2021(relief, rules.monthlyRelief) : relief);
-        net -= payable(tax) + std::min(limit, health);
     }
     return pay.PPK ? net - share(pay.Brutto, rules.employeesPPK) : net;
 }
