@@ -148,6 +148,21 @@ TEST_F(Login, ASessionIsCountedAsEndedOnce) {
     EXPECT_EQ(ofEwa(u"X_InUse, X_LogCount"_s), u"1|1"_s);
 }
 
+// Her first program hadn't answered the second one.
+TEST_F(Login, LeavesTheSessionThatAnotherProgramHasBegunAsTheSameUser) {
+    for (const auto &end : {std::function([] { EXPECT_TRUE(LogoffUser(nullptr)); }),
+                            std::function([this] { EXPECT_EQ(logInAsAdministrator(), 1); })}) {
+        setEwa(u"X_InUse=0"_s);
+        ASSERT_EQ(LoginUser(u"EWA", u"abc"), 3);
+        setEwa(u"X_ConnectionId='ABC1234'"_s);
+        onCommon(u"DELETE FROM LOCKS INSERT INTO LOCKS (X_IDE, X_TABLENAME, X_IUSER, X_USER, X_FIRMIDE) "
+                 u"VALUES (1, 'PRACOWNK', 3, 'EWA', 1)"_s);
+        end();
+        EXPECT_EQ(ofEwa(u"X_InUse, X_ConnectionId"_s), u"1|ABC1234"_s);
+        EXPECT_EQ(onCommon(u"SELECT X_IUSER FROM LOCKS"_s), QStringList{u"3"_s});
+    }
+}
+
 // A column has bits for thirty. What one of the others selected to pay would be paid by his neighbour.
 TEST_F(Login, ManyUsersSelectRowsEachForHimself) {
     setEwa(u"X_I=40"_s);

@@ -27,6 +27,14 @@ void assign(RADOTable &table, const std::vector<std::pair<QStringView, Variant>>
         table.FieldByName(name).SetValue(value);
 }
 
+// While this program didn't answer, somebody has logged in as its user elsewhere.
+bool isTakenOver(int ide) {
+    return ide == mainUserIde && findValue(commonDatabase,
+                                           u"SELECT [X_I] FROM USERS WHERE [X_I]=:Ide AND [X_LogCount]<2 "
+                                           u"AND [X_ConnectionId]<>'' AND [X_ConnectionId]<>:Own"_s,
+                                           {{u"Ide"_s, ide}, {u"Own"_s, mainConnectionId}});
+}
+
 } // namespace
 
 // Past the rules of UserT, and whatever filter a host gave it. Other programs wait meanwhile: of two logins
@@ -62,7 +70,7 @@ void InUseMarks::ReleaseAllUserLocks(int UserIde) {
 // --- Login and logout
 
 void InUseMarks::UserInUse(iuOps mode, int i, bool) {
-    if (mainErrorInBinTables || i <= 0)
+    if (mainErrorInBinTables || i <= 0 || (mode == iuClear && isTakenOver(i)))
         return;
     ReleaseAllUserLocks(i);
     bool wasLastSession = true;
