@@ -54,6 +54,13 @@ TEST_F(Mail, IsHtmlInCodePage1250) {
     EXPECT_TRUE(html.endsWith("z systemu Kadry.</DIV></BODY></HTML>"));
 }
 
+TEST_F(Mail, IsKeptWithoutTheLinksThatAnswerIt) {
+    const QString text = u"https://x.pl/akcja?Abc12 /akcja?Abc12"_s;
+    EXPECT_EQ(keptMailText(text), text) << "without a web application there are none";
+    const QScopedValueRollback address(MainVar::mainAppUrl, u"https://x.pl"_s);
+    EXPECT_EQ(keptMailText(text), u" /akcja?Abc12"_s);
+}
+
 TEST_F(Mail, IsPlainTextWhereTheSwitchesSaySo) {
     const QByteArray html = "Content-Type: text/html; charset=\"windows-1250\"\n",
                      plain = "Content-Type: text/plain; charset=UTF-8\n",

@@ -44,5 +44,7 @@ QString plainMailText(const QString &body) {
 QString answerLink(const QString &token) { return MainVar::mainAppUrl + u"/akcja?"_s + token; }
 
 QString keptMailText(QString body) {
+    if (MainVar::mainAppUrl.isEmpty()) // then no mail has one
+        return body;
     return body.remove(QRegularExpression(QRegularExpression::escape(answerLink({})) + u"\\w+"_s));
 }
