@@ -138,7 +138,7 @@ TEST_F(PlansOfDays, APlanLeavesTheHoursOfAbsentDaysAndThoseOutsideTheEmployment)
     EXPECT_THAT(nominal(12, 15), ElementsAre(720, 480, 480, 0));
     sql(u"DELETE FROM OkresHis"_s);
     EXPECT_THAT(nominal(12, 15), ElementsAre(720, 0, 0, 0));
-    EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 480, 0)) << "nobody has planned the 20th yet";
+    EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 0, 0)) << "as if the plan had been filled only now";
 }
 
 TEST_F(PlansOfDays, WhatWasFilledByTheClockFollowsLeaveAndHiring) {

@@ -117,7 +117,7 @@ void WorkedDays::FillFromPlan(int Rok, int Mc) {
             for (int day = 1; day <= month.days(); ++day)
                 if (plan.contains(day))
                     calendarDays[day] = {}; // also where the shift has just the calendar's hours
-                else if (arrKartaPracy[day].code() <= kpDelegacje)
+                else
                     daysWithoutShift |= 1U << (day - 1);
         });
     });
