@@ -605,6 +605,38 @@ TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
     EXPECT_EQ(paid(dateOf(2025, 5, 25), byTheHour), 40 * 168);
 }
 
+TEST_F(HostWhoPaysTheSick, AbsenceThatIsLearntLateOwesNoHoursForWhichThereWasNoShift) {
+    const int rate = addComponent(u"Stawka", 6, 1), byTheHour = define(u"Godziny", {rate}, {});
+    hireBorn(1985, 1);
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_01Zadany", 0) &&
+                          SetTableFieldAsFloat(contracts, u"X_02Zadany", 40) && TablePost(contracts)));
+    const auto keyIn = [](const dadeve_char *table) {
+        return GetTableFieldAsInteger(OpenTable(table, false), u"X_I");
+    };
+    const auto insert = [](const dadeve_char *name, std::map<QStringView, int> numbers, double hours = 0) {
+        const int table = OpenTable(name, false);
+        bool done = TableInsert(table) && (hours == 0 || SetTableFieldAsDate(table, u"NGP", hours / 24));
+        for (const auto &[field, number] : numbers)
+            done = done && SetTableFieldAsInteger(table, field.utf16(), number);
+        ASSERT_TRUE(succeeded(done && TablePost(table))) << lastError().toStdString();
+    };
+    insert(u"SZABLON HARMONOGRAMU CZASU PRACY", {}, 8);
+    insert(u"PLANY PRACY", {{u"Rok", 2025}, {u"Mc", 3}});
+    insert(u"HCP PLANÓW PRACY", {{u"X_I_HCP", keyIn(u"SZABLON HARMONOGRAMU CZASU PRACY")}});
+    insert(u"POZYCJE PLANÓW PRACY",
+           {{u"X_I_Pracownik", keyIn(u"PRACOWNICY")}, {u"X_I_Zatr", keyIn(u"AKTUALNE ZATRUDNIENIE")}});
+    GetGrafik(2025, 3, 0, 0, 0, 0);
+    constexpr int pattern = 12;
+    for (const int day : {3, 4, 5, 6, 7, 17, 18, 19, 20, 21})
+        SetGrafikPrac(pattern, 0, day, 0, 1);
+    SetGrafik();
+    FillFromPlan(2025, 3, 0, 0);
+    EXPECT_EQ(paid(dateOf(2025, 3, 25), byTheHour), 40 * 80);
+    takeUnpaidLeave(dateOf(2025, 3, 10), dateOf(2025, 3, 14));
+    EXPECT_EQ(paid(dateOf(2025, 4, 25), byTheHour), 40 * 168);
+}
+
 // 503.40 for a month, of which the advance takes 60.00 unless the relief does.
 TEST_F(HostWhoPaysTheSick, MaternityIsRaisedByWhatHoldsWhenItIsPaid) {
     constexpr int maternity = 7, topUp = 217;

@@ -132,10 +132,10 @@ TEST_F(PlansOfDays, APlanLeavesTheHoursOfAbsentDaysAndThoseOutsideTheEmployment)
     EXPECT_THAT(nominal(7, 13), ElementsAre(480, 480, 0, 0, 0, 720, 0));
     EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 480, 0));
 
-    putAbsence(0, day(2024, 3, 12), day(2024, 3, 14));
+    add(*PDM->OkresZatrT,
+        {{u"Rodzaj_nieobecnosci", 0}, {u"Od", day(2024, 3, 12)}, {u"Do", day(2024, 3, 14)}});
     EXPECT_THAT(nominal(12, 15), ElementsAre(720, 480, 480, 0)) << "whether it came before the plan or not";
-    dtmTabele->fillCard({2024, 3}, {});
-    EXPECT_THAT(nominal(12, 15), ElementsAre(720, 480, 480, 0));
+    EXPECT_FALSE(dtmTabele->fillCard({2024, 3}, {.completes = false}).posted) << "other months see it, too";
     sql(u"DELETE FROM OkresHis"_s);
     EXPECT_THAT(nominal(12, 15), ElementsAre(720, 0, 0, 0));
     EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 0, 0)) << "as if the plan had been filled only now";

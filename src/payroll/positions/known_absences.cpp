@@ -11,19 +11,21 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr QChar worked = u'.', partlyOnLeave = u'/', notEmployed = u'-';
+constexpr QChar worked = u'.', off = u',', partlyOnLeave = u'/', notEmployed = u'-';
 
 QChar letterOf(const BufferedDay &day) {
     if (day.code() >= kpDniNieobjUm)
         return notEmployed;
     if (day.code() > kpDelegacje)
         return QChar(u'A' + day.code() - kpChorobowe);
+    if (isFreeKind(day.nominal().NDP))
+        return off;
     return day.actualTime(partDayLeaveValue) > 0 ? partlyOnLeave : worked;
 }
 
 } // namespace
 
-bool isAbsence(QChar day) { return day != worked && day != notEmployed; }
+bool isAbsence(QChar day) { return day != worked && day != off && day != notEmployed; }
 
 bool hasBufferedAbsences() {
     bool found = false;
@@ -72,7 +74,8 @@ QString daysIn(const QString &text, TDateTime from) {
 
 bool haveAbsencesChanged(const QString &known, const QString &now) {
     for (qsizetype day = 0; day < std::min(known.size(), now.size()); ++day)
-        if (known[day] != now[day] && known[day] != notEmployed && now[day] != notEmployed)
+        if (known[day] != now[day] && known[day] != notEmployed && now[day] != notEmployed &&
+            (isAbsence(known[day]) || isAbsence(now[day])))
             return true;
     return false;
 }
@@ -82,7 +85,7 @@ double hoursLearntLate(WholeDays wagePeriod, TDateTime first, const QString &kno
     walkBufferedRange(wagePeriod.from, wagePeriod.to, [&](const BufferedDay &day) {
         const qsizetype place = qsizetype(day.date() - first);
         if (place < std::min(known.size(), now.size()) && known[place] != notEmployed &&
-            now[place] != notEmployed)
+            known[place] != off && now[place] != notEmployed)
             minutes += (int(isAbsence(now[place])) - int(isAbsence(known[place]))) * day.nominal().NGP;
     });
     return minutes / 60.;

@@ -61,6 +61,13 @@ std::span<const StoredValue> storedValues() {
                        {u"KART_URL", u"EKWIWALENT IL_GODZ ANULUJ STATUS", u"OD"}},
         },
         {
+            .name = u"hours of absence on days for which a work plan had no shift",
+            .workOut = renewDaysWithoutShift,
+            .causes = {{u"OkresHis", u"Od Do Anuluj Status", u"Od"},
+                       {u"KART_URL", u"OD DO ANULUJ STATUS", u"OD"},
+                       {u"KART_ZAS", u"OKRES_OD OKRES_DO", u"OKRES_OD"}},
+        },
+        {
             .name = u"calendars of work cards on which nothing is recorded",
             .workOut = takeNewCalendar,
             .causes = {{u"HISTORIA", u"X_IKalendarz"}},

@@ -30,6 +30,17 @@ void renewStoredPlans(TDateTime since) {
     renewOvertimeOfPeriods(changed);
 }
 
+// Few firms leave days without a shift, so whoever enters an absence elsewhere waits for no card.
+void renewDaysWithoutShift(TDateTime since) {
+    dtmTabele->openCards(); // which adds the column
+    const auto cards =
+        selectRows(u"SELECT [ROK], [MIESIAC] FROM NKART_PR WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
+                   u"AND [ROK]*12+[MIESIAC]-1>=:First AND [X_DNI_BEZ_ZMIANY]<>0"_s,
+                   {{u"Employment"_s, worktime::employment()}, {u"First"_s, CardMonth::of(since).serial()}});
+    for (; !cards->Eof(); cards->Next())
+        storePlan({(*cards)[u"ROK"].AsInteger(), (*cards)[u"MIESIAC"].AsInteger()});
+}
+
 // Nobody says since when an employment has its calendar. What was recorded and the leave of past months went
 // by the one of then, which the card names; a limit of leave names one only to know how long a day is.
 void takeNewCalendar(TDateTime) {
