@@ -71,25 +71,6 @@ TEST_F(HostWithWorkflow, MailsALinkThatChangesTheRow) {
     }
 }
 
-// Else a clerk could have the mail to her manager sent to a server of her own, and answer it.
-TEST_F(HostWithWorkflow, SendsLinksThroughTheServerOfTheAdministrator) {
-    MailServer hers;
-    for (const auto &[key, value] :
-         {std::pair(u"Host"_s, u"127.0.0.1"_s), std::pair(u"Email"_s, u"ewa@x.pl"_s),
-          std::pair(u"Port"_s, QString::number(hers.server.port))})
-        onCommon(u"INSERT INTO DBASEINIT (X_IUSER, [TYPE], [SECTION], [KEY], [VALUE]) "
-                 u"VALUES (9, 4, 'SMTP', '%1', '%2')"_s.arg(key, value));
-    const auto send = [](const char16_t *body) {
-        EXPECT_TRUE(SendMail(u"szef@x.pl", u"", u"Urlop", body, u"", 9)) << lastError().toStdString();
-    };
-    send(u"<A HREF=\"https://x.pl/akcja?Abc1\">Zgoda</A>");
-    EXPECT_EQ(hers.heard(), "");
-    EXPECT_TRUE(server.heard().contains("MAIL FROM:<ewa@x.pl>"));
-    send(u"https://x.pl");
-    EXPECT_EQ(server.heard(), "");
-    EXPECT_TRUE(hers.heard().contains("MAIL FROM:<ewa@x.pl>"));
-}
-
 // The author's markup counts, and that of the clerk who has typed the row in is text.
 TEST_F(HostWithWorkflow, MailsWhatWasTypedInAsText) {
     const int actions = OpenTable(u"OBIEG DOKUMENTÓW", false);

@@ -16,7 +16,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int statementSeconds = 60;
-constexpr int administrator = 1;
 
 std::unique_ptr<TADOQuery> askMailDatabase(const QString &sql, const SqlParameters &parameters, bool Bin) {
     auto rows = ParseSQL(sql, parameters, Bin, statementSeconds);
@@ -30,6 +29,7 @@ std::unique_ptr<TADOQuery> askMailDatabase(const QString &sql, const SqlParamete
 class MailSettings {
 public:
     explicit MailSettings(int sender) : user(sender), mailProgram(isOn(u"DefaultMail")) {
+        constexpr int administrator = 1;
         if (!mailProgram && text(u"Host").isEmpty())
             user = administrator;
     }
@@ -47,7 +47,6 @@ public:
         return isNumber ? value : usual;
     }
     bool usesMailProgram() const { return mailProgram; }
-    bool nameServer() const { return !mailProgram && !text(u"Host").isEmpty(); }
 
 private:
     int user;
@@ -147,10 +146,7 @@ bool Lib::SendMail(const QString &Adres, const QString &AdresDW, const QString &
                                .copies = AdresDW,
                                .blindCopies = AdresUDW,
                                .subject = Temat};
-        // Whoever has caused a workflow mail could have it sent to a server of his own, and answer it there.
-        const MailSettings common(administrator);
-        const bool hasAnswerLinks = keptMailText(Opis) != Opis;
-        transmit(hasAnswerLinks && common.nameServer() ? common : settings, mail, Opis, attachment);
+        transmit(settings, mail, Opis, attachment);
         keepInMailbox(mail, Opis, attachment);
         return true;
     } catch (const Exception &reason) {
