@@ -376,6 +376,54 @@ TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) 
     }
 }
 
+// March has 21 working days: five until the 7th, ten until the 14th. Each day of sickness takes 168.00 and
+// earns 120.00.
+TEST_F(HostWhoPaysTheSick, ACorrectionPaysANoteUntilTheEndThatHoldsByThen) {
+    const dadeve_date endOfMarch = dateOf(2025, 3, 31);
+    const struct {
+        int firstEnd, end; // in March; 0: none
+        double salary, sickPay;
+    } cases[] = {{7, 0, 3024, 1440}, {14, 0, 3024, 1440}, {7, 14, 1560, 600},
+                 {0, 14, 1560, 600}, {0, 7, 1200, 0},     {14, 7, 1200, 0}};
+    for (const auto &[firstEnd, end, salary, dueForNote] : cases) {
+        SCOPED_TRACE(QStringLiteral("%1 to %2").arg(firstEnd).arg(end).toStdString());
+        hireBorn(1985, 5040);
+        fallSick(dateOf(2025, 3, 10), dateOf(2025, 3, 21));
+        const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+        const auto leaveOn = [contracts](int day) {
+            constexpr int termination = 3;
+            const dadeve_date last = dateOf(2025, 3, day);
+            ASSERT_TRUE(day == 0 || (UmPracaBeforeInsert(termination) && TableInsert(contracts) &&
+                                     SetTableFieldAsDate(contracts, u"Data_wypow_um", last) &&
+                                     SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", last) &&
+                                     TablePost(contracts)))
+                << lastError().toStdString();
+            lastError();
+        };
+        leaveOn(firstEnd);
+        double paidSalary = 0, paidForNote = 0;
+        const auto payUntil = [&](int last, int corrected = 0) {
+            const int list = payList(
+                endOfMarch, corrected == 0 ? salaries : 0, corrected,
+                last == 0 ? QString()
+                          : u"NOWAK ANNA\r\n\r\nAngaż (01-03-2025 - %1-03-2025) nie obejmuje całego okresu "
+                            u"wynagrodzeń listy (Ostrzeżenie)"_s.arg(last, 2, 10, QChar(u'0')));
+            paidSalary += amounts().section(u' ', 0, 0).toDouble();
+            paidForNote += valueOf(sickPay);
+            return list;
+        };
+        const int closed = payUntil(firstEnd);
+        ASSERT_TRUE(succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) &&
+                              TablePost(lists)));
+        TableLast(contracts);
+        ASSERT_TRUE(firstEnd == 0 || TableDelete(contracts)) << lastError().toStdString();
+        leaveOn(end);
+        payUntil(end, closed);
+        EXPECT_DOUBLE_EQ(paidSalary, salary);
+        EXPECT_DOUBLE_EQ(paidForNote, dueForNote);
+    }
+}
+
 TEST_F(HostWhoPaysTheSick, WhoChangesAPaidNoteHearsThatItsListIsOutdated) {
     const int cards = OpenTable(u"KARTA ZASIŁKOWA", false);
     hireBorn(1985, 5040);

@@ -236,12 +236,34 @@ TEST_F(Detours, OtherEmploymentsFollowWhenTheEditOfThePersonEnds) {
     }
 }
 
-TEST_F(Detours, ABaseThatWasTypedInStays) {
-    conclude(day(2020, 1, 1));
-    add(*ZDM->KartZasT,
-        {{u"OKRES_OD", day(2024, 7, 1)}, {u"OKRES_DO", day(2024, 7, 19)}, {u"PODST_WYM_ZAS", 7777}});
-    termsFrom(day(2024, 7, 1), {{u"Etat_licznik", 4}});
-    EXPECT_EQ(stored(u"SELECT DISTINCT PODST_WYM_ZAS FROM KART_ZAS"_s), QStringList{u"7777"_s});
+TEST_F(Detours, WhatWasTypedIntoASickNoteStays) {
+    const auto halfTime = [] { termsFrom(day(2024, 7, 1), {{u"Etat_licznik", 4}}); };
+    const auto leaveAndStay = [] {
+        for (const TDateTime end : {day(2024, 7, 10), day(2024, 6, 28)}) {
+            addRow(tuZakonczenie, {{u"Data_wypow_um", end}, {u"Data_zakonczenia_pracy", end}});
+            PDM->UmPracaT->Last();
+            PDM->UmPracaT->Delete();
+        }
+    };
+    const struct {
+        QStringView column;
+        double typed;
+        std::function<void()> entersLater;
+    } cases[] = {
+        {u"PODST_WYM_ZAS", 7777, halfTime},
+        {u"IL_DNI_ZAS", 9, halfTime},
+        {u"ZAS_BRUTTO", 1000, leaveAndStay},
+    };
+    for (const auto &[column, typed, entersLater] : cases) {
+        hire(u"Lis"_s);
+        conclude(day(2020, 1, 1));
+        add(*ZDM->KartZasT, {{u"OKRES_OD", day(2024, 7, 1)}, {u"OKRES_DO", day(2024, 7, 12)}});
+        change(*ZDM->KartZasT, {{column, typed}});
+        entersLater();
+        EXPECT_EQ(
+            ofEmployment(u"SELECT %1 FROM KART_ZAS WHERE X_I_HISTORII=%2"_s.arg(column.toString(), u"%1"_s)),
+            QStringList{QString::number(typed)});
+    }
 }
 
 TEST_F(Detours, PayThatWasStoredAsADifferenceIsCompleted) {

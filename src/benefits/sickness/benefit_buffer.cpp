@@ -1,5 +1,6 @@
 #include "benefits/sickness/benefit_buffer.h"
 
+#include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/maternity_month.h"
 #include "foundation/dates/calendar_dates.h"
@@ -130,7 +131,8 @@ std::vector<TKartZasBufor> cardsOf(int employment) {
                          .I_POZ_L_PD = row[u"X_I_POZ_L_PD"].AsInteger(),
                          .I_POZ_L_WD = row[u"X_I_POZ_L_WD"].AsInteger(),
                          .I_L = row[u"X_I_L"].AsInteger(),
-                         .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean(),
+                         .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean() &&
+                                          (corrects || ZDM->paidDays(from, to) > 0), // not behind the end
                          .ZAS_BRUTTO = row[u"ZAS_BRUTTO"].AsCurrency().toDouble(),
                          .RIP_ZASILKU = row[u"RIP_ZASILKU"].AsInteger(),
                          .IL_DNI_ZAS = corrects ? 0 : row[u"IL_DNI_ZAS"].AsInteger(),

@@ -136,7 +136,7 @@ void BenefitCard::KartZasTBeforeOpen() {
         changeRows(u"UPDATE KART_ZAS SET [X_I_DZIECKA]=(SELECT dw.[X_I_DZIECKA] FROM DZIECI_WNIOSKIURL "
                    u"dw WITH (NOLOCK) WHERE dw.[X_I]=[X_I_WNIOSKU])"_s);
     upkeep::addColumns(*KartZasT, {u"Kwarantanna", u"Uwagi", u"OpiekaDzieckoZamknieciePlacowki", u"Izolacja",
-                                   u"X_PODST_WPISANA"});
+                                   u"X_PODST_WPISANA", u"X_DNI_WPISANE"});
 }
 
 void BenefitCard::KartZasTBeforeInsert() {

@@ -125,6 +125,9 @@ void CardAmounts::followOtherCorrections() {
 void CardAmounts::daysChanged() {
     if (KartZasT[u"X_KORZAS"].AsBoolean())
         return updateGross();
+    KartZasT[u"X_DNI_WPISANE"].SetAsBoolean(
+        KartZasT[u"IL_DNI_ZAS"].AsInteger() !=
+        ZDM->paidDays(KartZasT[u"OKRES_OD"].AsDateTime(), KartZasT[u"OKRES_DO"].AsDateTime()));
     KartZasT[u"ZAS_BRUTTO"].SetAsCurrency(LiczZasilekBrutto()); // the top-up depends on the days as well
 }
 

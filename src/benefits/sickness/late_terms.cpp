@@ -4,7 +4,6 @@
 #include "benefits/sickness/earlier_cards.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/sums/month_being_paid.h"
@@ -32,6 +31,20 @@ bool hasOwnBase(const TDataSet &note) {
     return note[u"KOREKTA"].AsBoolean() || months.empty() ||
            (isTyped.IsNull() ? !MainVar::mainCountKarty && !MainVar::mainDontCountKZ : isTyped.AsBoolean()) ||
            std::ranges::any_of(months, &BaseMonth::KOREKTA);
+}
+
+// Days that somebody has typed in stay as long as the employment lasts for them, and so does an amount. Cards
+// of older versions don't tell.
+void renewDays(RADOTable &note) {
+    const TField &days = note[u"IL_DNI_ZAS"], &areTyped = note[u"X_DNI_WPISANE"];
+    const int employed = ZDM->paidDays(note[u"OKRES_OD"].AsDateTime(), note[u"OKRES_DO"].AsDateTime());
+    if (days.AsInteger() < employed && (areTyped.IsNull() || areTyped.AsBoolean()))
+        return;
+    const Money amount = note[u"ZAS_BRUTTO"].AsCurrency();
+    const bool isAmountTyped = note[u"X_PODST_WPISANA"].AsBoolean() && amount != ZDM->LiczZasilekBrutto();
+    setWhenOther(note[u"IL_DNI_ZAS"], employed);
+    if (isAmountTyped)
+        setWhenOther(note[u"ZAS_BRUTTO"], amount);
 }
 
 // From the pay before that of the list, whether that has been computed or not.
@@ -64,10 +77,8 @@ bool renewCurrentNote(int computedList) {
     const auto before = terms();
     note.Edit();
     const Finally unlessPosted([&] { note.Cancel(); });
-    const TDateTime from = note[u"OKRES_OD"].AsDateTime();
-    if (computedList == 0)
-        setWhenOther(note[u"IL_DNI_ZAS"], ZDM->paidDays(from, note[u"OKRES_DO"].AsDateTime()));
-    if (IsUmPraca(from) && !hasOwnBase(note))
+    renewDays(note);
+    if (IsUmPraca(note[u"OKRES_OD"].AsDateTime()) && !hasOwnBase(note))
         renewBase(note, computedList != 0 ? computedList : note[u"X_I_L"].AsInteger());
     if (terms() == before)
         return true;
@@ -116,12 +127,8 @@ void keepFractionOfContinued(const TDataSet &note) {
 }
 
 void renewSickNotesOf(int position, const TDataSet &list) {
-    renew(u"[OKRES_DO]<=:ListEnd AND [WYPL_NA_KOL_L]=1 AND ISNULL([X_I_POZ_L_WD],0) IN (0,:Position) "
-          u"AND ([RIP_ZASILKU]<3 OR (:PaysBenefits=1 AND [RIP_ZASILKU]<17 AND [RIP_ZASILKU]<>12))"_s,
-          {{u"ListEnd"_s, list[u"Do"].Value()},
-           {u"Position"_s, position},
-           {u"PaysBenefits"_s, int(currentFirmValue(u"UprWypZas").toBool())}},
-          list[u"X_I"].AsInteger());
+    renew(u"[OKRES_DO]<=:ListEnd AND [WYPL_NA_KOL_L]=1 AND ISNULL([X_I_POZ_L_WD],0) IN (0,:Position)"_s,
+          {{u"ListEnd"_s, list[u"Do"].Value()}, {u"Position"_s, position}}, list[u"X_I"].AsInteger());
 }
 
 void renewSickNotes(TDateTime since) {

@@ -116,6 +116,7 @@ constexpr Table benefitCards = {
             {.name = u"Kwarantanna, Izolacja, OpiekaDzieckoZamknieciePlacowki", .type = Type::boolean},
             {.name = u"Uwagi", .type = Type::memo},
             {.name = u"X_PODST_WPISANA", .type = Type::boolean, .label = u"@PodstWpisana"}, // base or amount
+            {.name = u"X_DNI_WPISANE", .type = Type::boolean, .label = u"@DniWpisane"},
         },
     .indexes = {{.name = u"IX_2", .columns = u"X_I_HISTORII;OKRES_OD;OKRES_DO"}},
 };
