@@ -25,15 +25,14 @@ struct Utf16Text {
     }
 };
 
-// With the letters of code page 1250, but no longer than the text: hosts have made room for that.
-inline QString narrowed(const QString &text) { return nearestInCodePage1250(text).left(text.size()); }
-
 struct ByteText {
     using Letter = char;
 
     static QString read(const Letter *text) { return fromCodePage1250(text); }
+    // Hosts have made room for as many letters as the text has, and its end counts more than the spelling.
     static void write(const QString &text, Letter *buffer) {
-        *std::ranges::copy(toCodePage1250(narrowed(text)), buffer).out = 0;
+        const QString nearest = nearestInCodePage1250(text);
+        *std::ranges::copy(toCodePage1250(nearest.size() > text.size() ? text : nearest), buffer).out = 0;
     }
 };
 
@@ -44,7 +43,7 @@ struct Utf16OverBytes {
 
     static QString read(const Letter *text) { return Utf16Text::read(text); }
     static void write(const QString &text, Letter *buffer) {
-        Utf16Text::write(narrowed(text).left(most), buffer);
+        Utf16Text::write(nearestInCodePage1250(text).left(most), buffer);
     }
 };
 

@@ -58,6 +58,22 @@ TEST_F(BothEditions, ShareRowsLocksAndPolishLetters) {
     EXPECT_EQ(textIn(banks, u"Swift"), u"Omega"_s);
 }
 
+TEST_F(BothEditions, KeepTheEndOfTextsWithForeignLetters) {
+    const int query =
+        earlier(OpenQuery, "OpenQueryW")(u"SELECT N'<i>½ etatu, Шевченко – koniec</i>' AS Tekst", true);
+    ASSERT_NE(query, 0) << earlierError();
+    char16_t wide[100];
+    for (const char *function : {"GetTableFieldAsStringW", "GetTableFieldAsMemoW"}) {
+        EXPECT_TRUE(earlier(GetTableFieldAsString, function)(query, u"Tekst", wide));
+        EXPECT_EQ(QStringView(wide), u"<i>1/2 etatu, Shevchenko – koniec</i>") << function;
+    }
+    char bytes[100];
+    using InBytes = dadeve_flag(int32_t, const char *, char *);
+    const auto read = reinterpret_cast<InBytes *>(earlier_function("GetTableFieldAsString"));
+    EXPECT_TRUE(read(query, "Tekst", bytes));
+    EXPECT_EQ(fromCodePage1250(bytes), u"<i>? etatu, ???????? – koniec</i>"); // in no more room
+}
+
 TEST_F(BothEditions, CutOnlyTextsInUtf16) {
     const int query = earlier(OpenQuery, "OpenQueryW")(
         u"SELECT REPLICATE(CAST('ab' AS varchar(max)), 70000) AS Tekst", true);

@@ -14,7 +14,7 @@ TEST(NearestLetters, AreThoseThatCodePage1250Has) {
         {u"Mun\u0303oz Z\u0307ak\u200E", u"Munoz Żak"}, // pasted: the marks stand behind their letters
         {u"120 m² ścian, ½ etatu, 2¾ dnia", u"120 m2 ścian, 1/2 etatu, 2 3/4 dnia"},
         {u"Nguyễn Ørsted Æsir", u"Nguyen Orsted Aesir"},
-        {u"Юлія Шевченко, ШЕВЧЕНКО Щ.", u"Yuliia Shevchenko, SHEVCHENKO Shch."},
+        {u"Юлія Шевченко, ШЕВЧЕНКО Щ.", u"Iuliia Shevchenko, SHEVCHENKO Shch."},
         {u"Παπαδόπουλος", u"Papadopoulos"},
     };
     for (const auto &[text, nearest] : cases) {

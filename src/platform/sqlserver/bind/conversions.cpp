@@ -202,7 +202,8 @@ ExpressionPtr fitted(const ExpressionPtr &given, const SqlType &to, const Settin
     if (surelyFits || (value->stored && staysAsItIs(from, to)))
         return converted(value, to, settings);
     refuseImplicit(from, to);
-    return conversionCall("convert_column", value, to, nullptr);
+    // As it was given: what is too long only by its spelling is cut.
+    return conversionCall("convert_column", given, to, nullptr);
 }
 
 bool comparesAs(const SqlType &type, const SqlType &common) {

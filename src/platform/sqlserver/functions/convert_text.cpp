@@ -67,9 +67,10 @@ QByteArray Conversion::fittedText(QByteArray text) const {
         return text;
     }
     QString characters = QString::fromUtf8(text);
+    const bool isTooLong = characters.size() > to.size; // not only by its spelling
     if (!isWideText(to.type))
         characters = nearestInCodePage1250(characters);
-    fit(characters, to, u' ', intoColumn);
+    fit(characters, to, u' ', intoColumn && isTooLong);
     return characters.toUtf8();
 }
 
