@@ -172,6 +172,48 @@ TEST_F(HostWithSickNotes, APaidNoteIsSplitAgainWhenAnEarlierOneGetsShorter) {
         << "no other list pays it";
 }
 
+// The firm's days and the continuation follow from earlier notes, but not where somebody knows better.
+TEST_F(HostWithSickNotes, WhatWasChosenForALaterNoteStaysWhenAnEarlierOneGetsShorter) {
+    const auto enter = [this](int from, int to) {
+        return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 4, from)) &&
+               SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 4, to)) && TablePost(cards);
+    };
+    constexpr int unpaid = 12, byInsurer = 3;
+    ASSERT_TRUE(enter(1, 5) && enter(10, 18) && enter(22, 26));
+    const auto choose = [this](const dadeve_char *column, int value) {
+        return TableEdit(cards) && SetTableFieldAsInteger(cards, column, value) && TablePost(cards);
+    };
+    ASSERT_TRUE(choose(u"KONTYNUACJA", 0) && choose(u"RIP_ZASILKU", byInsurer));
+    TableFirst(cards);
+    TableNext(cards);
+    ASSERT_TRUE(choose(u"RIP_ZASILKU", unpaid));
+    const QString payers = walk(cards, u"RIP_ZASILKU"), continuations = walk(cards, u"KONTYNUACJA");
+    EXPECT_EQ(continuations, u"False,True,False"_s);
+    for (const int end : {4, 3}) {
+        TableFirst(cards);
+        ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 4, end)) &&
+                    TablePost(cards));
+        EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), payers) << end;
+        EXPECT_EQ(walk(cards, u"KONTYNUACJA"), continuations) << end;
+        payOnClosedList(u"OKRES_OD>'20240405'"_s); // for the next round
+    }
+}
+
+TEST_F(HostWithSickNotes, APaidNoteIsAsBeforeWhenALateOneIsDeletedAgain) {
+    const auto enter = [this](dadeve_date from, dadeve_date to) {
+        return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
+               SetTableFieldAsDate(cards, u"OKRES_DO", to) && TablePost(cards);
+    };
+    ASSERT_TRUE(enter(dateOf(2024, 4, 1), dateOf(2024, 4, 10)));
+    payOnClosedList(u"1=1"_s);
+    ASSERT_TRUE(enter(dateOf(2024, 3, 20), dateOf(2024, 3, 25)));
+    EXPECT_EQ(walk(cards, u"KONTYNUACJA"), u"False,True"_s);
+    TableFirst(cards);
+    ASSERT_TRUE(TableDelete(cards)) << lastError().toStdString();
+    EXPECT_EQ(GetTableFieldAsDate(cards, u"OKRES_OD"), dateOf(2024, 4, 1));
+    EXPECT_EQ(walk(cards, u"KONTYNUACJA"), u"False"_s);
+}
+
 TEST_F(HostWithSickNotes, ANoteThatComesLateGoesBeforeOneThatAClosedListHasPaid) {
     const auto enter = [this](int from, int to) {
         return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 3, from)) &&

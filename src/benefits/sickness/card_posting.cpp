@@ -4,6 +4,7 @@
 #include "benefits/benefits_module.h"
 #include "benefits/person_label.h"
 #include "benefits/sickness/benefit_codes.h"
+#include "benefits/sickness/cards_before_change.h"
 #include "benefits/sickness/examination_reminder.h"
 #include "benefits/sickness/late_terms.h"
 #include "benefits/sickness/overlaps.h"
@@ -66,14 +67,46 @@ constexpr AbsenceClaims claimsOfCards = {
 constexpr QStringView payOfCard[] = {u"OKRES_OD", u"RIP_ZASILKU", u"ZAS_DZ", u"X_ZAMIEN_NA_URLOP"},
                       amountsOfCard[] = {u"ZAS_BRUTTO", u"WYR_MAC"};
 
+// Noted for an edit, or for a card that is deleted.
+struct BeforeChange {
+    std::optional<StoredCards> cards;
+};
+struct TypedPayer {
+    bool stays = false;
+};
+
 // By what earlier cards leave to it.
 SplitCard cutCard(const TNoweZwolnienie &card, TDateTime paidUntil = 0) {
     ZDM->LiczDniOkresuZas();
-    return splitCard(card, *ZDM,
-                     {.tellsOf30Days = DM->ReadUserIniBool(cardSettings, u"30"_s, false),
-                      .tellsOf200Days = DM->ReadUserIniBool(cardSettings, u"120"_s, false),
-                      .paidUntil = paidUntil,
-                      .adjustmentIndex = adjustmentIndex});
+    SplitCard cut = splitCard(card, *ZDM,
+                              {.tellsOf30Days = DM->ReadUserIniBool(cardSettings, u"30"_s, false),
+                               .tellsOf200Days = DM->ReadUserIniBool(cardSettings, u"120"_s, false),
+                               .paidUntil = paidUntil,
+                               .adjustmentIndex = adjustmentIndex});
+    if (noteOfEdit<TypedPayer>(*ZDM->KartZasT).stays) { // so the firm's days don't divide the card
+        TNoweZwolnienie whole = cut.pieces.front();
+        whole.OKRES_DO = cut.pieces.back().OKRES_DO;
+        whole.RIP_ZASILKU = card.RIP_ZASILKU;
+        cut = {.pieces = {whole}};
+    }
+    return cut;
+}
+
+// What the rules say of the current card, whatever was typed into it.
+struct RulesAnswer {
+    bool goesOn = false;
+    int benefit = 0;
+
+    bool hasPayerOf(int other) const {
+        return isPaidByEmployer(benefit) == isPaidByEmployer(other) &&
+               (benefit == BenefitKind::unpaid) == (other == BenefitKind::unpaid);
+    }
+};
+
+RulesAnswer askRules(const TNoweZwolnienie &card) {
+    ZDM->LiczDni(card.OKRES_OD);
+    ZDM->countBeforeCard();
+    return {ZDM->CiaglyFakt || ZDM->Ciagly3Mies, cutCard(card).pieces.front().RIP_ZASILKU};
 }
 
 // Of one that a list has paid. A late card leaves it the firm's days of the year, so these may be others than
@@ -129,6 +162,8 @@ void CardPosting::KartZasTBeforePost() {
     }
     KartZasTSERIAiNRValidate();
     keepFractionOfContinued(*KartZasT);
+    if (auto &before = noteOfEdit<BeforeChange>(*KartZasT).cards; !before && !splitsAgain)
+        before = readStoredCards();
 }
 
 void CardPosting::askAboutOverlaps() const {
@@ -304,8 +339,8 @@ void CardPosting::KartZasTAfterPost() {
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime();
     TDateTime to = KartZasT[u"OKRES_DO"].AsDateTime();
     const TDateTime startBefore = ZDM->storedStart;
-    const bool hasFewerDays =
-        from > startBefore || to < ZDM->storedEnd || KartZasT[u"X_ZAMIEN_NA_URLOP"].AsBoolean();
+    const bool hasOtherDays = from > startBefore || to < ZDM->storedEnd || ZDM->comesBack() ||
+                              KartZasT[u"X_ZAMIEN_NA_URLOP"].AsBoolean();
     const int card = KartZasT[u"X_I"].AsInteger();
     const Finally dependants([&] {
         refreshDependants(std::min(from, startBefore));
@@ -337,15 +372,16 @@ void CardPosting::KartZasTAfterPost() {
         insertUnderNewTerms({*parts->underNewTerms, values, card});
     if (splitsAgain)
         return;
-    if (parts || hasFewerDays)
+    if (parts || hasOtherDays)
         splitLaterCardsAgain(to);
     if (parts && !MainVar::mainLastError.contains(listIsOutdated))
         warnWhenPaidForGood(from, to);
 }
 
 // They have other days left of the year, or go on from another one. What a list has paid is told, as that
-// must be computed again or corrected.
+// must be computed again or corrected. A payer or a continuation that somebody has chosen stays.
 void CardPosting::splitLaterCardsAgain(TDateTime from) {
+    const std::optional<StoredCards> before = noteOfEdit<BeforeChange>(*KartZasT).cards;
     const Finally back([this, own = KartZasT->GetBookmark()] { KartZasT->returnTo(own); });
     const PastRights rights(*KartZasT);
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
@@ -359,11 +395,16 @@ void CardPosting::splitLaterCardsAgain(TDateTime from) {
             continue;
         KartZasT->Edit();
         const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
-        ZDM->countBeforeCard();
-        const bool goesOn = ZDM->CiaglyFakt || ZDM->Ciagly3Mies;
+        const TNoweZwolnienie card = currentCard();
+        const auto askedBefore = [&] {
+            const QScopedValueRollback past(cardsBeforeChange, before);
+            return askRules(card);
+        }();
+        const bool goesOn = askRules(card).goesOn, wentOn = KartZasT[u"KONTYNUACJA"].AsBoolean();
         const TField &isTyped = KartZasT[u"X_PODST_WPISANA"];
         const bool hasOtherBase =
-            !isTyped.IsNull() && !isTyped.AsBoolean() && goesOn != KartZasT[u"KONTYNUACJA"].AsBoolean();
+            !isTyped.IsNull() && !isTyped.AsBoolean() && wentOn == askedBefore.goesOn && goesOn != wentOn;
+        noteOfEdit<TypedPayer>(*KartZasT).stays = !askedBefore.hasPayerOf(card.RIP_ZASILKU);
         if (hasOtherBase)
             KartZasT[u"KONTYNUACJA"].SetAsBoolean(goesOn); // its rule works out the base
         const bool isFree =
@@ -408,8 +449,10 @@ void CardPosting::insertPiece(const FurtherCard &card, Money base, double fracti
 void CardPosting::insertUnderNewTerms(const FurtherCard &card) {
     const PastRights rights(*KartZasT);
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
+    const BeforeChange before = noteOfEdit<BeforeChange>(*KartZasT);
     KartZasT->Insert();
     const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
+    noteOfEdit<BeforeChange>(*KartZasT) = before; // both are one change
     KartZasT[u"OKRES_OD"].SetAsDateTime(card.dates.OKRES_OD);
     KartZasT[u"OKRES_DO"].SetAsDateTime(card.dates.OKRES_DO);
     take(card.values);
@@ -441,6 +484,10 @@ void CardPosting::KartZasTBeforeDelete() {
         worktime::refuse(u"Lista zamknięta, nie mogę skasować takiego zwolnienia."_s);
     deletedCard = KartZasT[u"X_I"].AsInteger();
     deletedFrom = KartZasT[u"OKRES_OD"].AsDateTime();
+    auto &before = noteOfEdit<BeforeChange>(*KartZasT).cards;
+    before.reset();
+    if (!KartZasT[u"X_KORZAS"].AsBoolean()) // nothing goes on from a correction
+        before = readStoredCards();
 }
 
 void CardPosting::KartZasTAfterDelete() {
@@ -449,6 +496,8 @@ void CardPosting::KartZasTAfterDelete() {
     renewOvertimeAround({deletedFrom, deletedFrom}, MAX_DATE);
     if (EZlaT->Active()) // the note can be put on a card again
         EZlaT->Requery();
+    if (noteOfEdit<BeforeChange>(*KartZasT).cards && !PDM->DeletingZatr && !PDM->DeletingPracownik)
+        splitLaterCardsAgain(deletedFrom);
 }
 
 void CardPosting::KartZasTBeforeCancel() {

@@ -1,5 +1,6 @@
 #include "benefits/sickness/earlier_cards.h"
 
+#include "benefits/sickness/cards_before_change.h"
 #include "foundation/law.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
@@ -73,6 +74,13 @@ SqlParameters ofYear(int year) {
 
 // --- Counting
 
+StoredCards readStoredCards() {
+    StoredCards cards;
+    for (const auto rows = selectCountedCards(); !rows->Eof(); rows->Next())
+        cards.push_back({countedCardIn(*rows), lastCardIn(*rows)});
+    return cards;
+}
+
 void EarlierCards::LiczDni(TDateTime ADate) {
     static_cast<LastCard &>(*this) = {};
     static_cast<CardRuns &>(*this) = {};
@@ -80,19 +88,17 @@ void EarlierCards::LiczDni(TDateTime ADate) {
 
     readCards.clear();
     std::vector<CountedCard> cards;
-    int lastCard = 0;
-    for (const auto rows = selectCountedCards(); !rows->Eof(); rows->Next()) {
-        readCards.push_back(countedCardIn(*rows));
-        if (ADate > 0 && readCards.back().from >= ADate)
+    for (const StoredCard &card : cardsBeforeChange ? *cardsBeforeChange : readStoredCards()) {
+        readCards.push_back(card.counted);
+        if (ADate > 0 && card.counted.from >= ADate)
             continue;
-        cards.push_back(readCards.back());
-        static_cast<LastCard &>(*this) = lastCardIn(*rows);
-        lastCard = (*rows)[u"X_I"].AsInteger();
+        cards.push_back(card.counted);
+        static_cast<LastCard &>(*this) = card.asLast;
     }
     ZerujDni(cards.empty() ? MainVar::mainActYear : decodeDate(LastDateDo).year);
     if (!cards.empty()) {
         static_cast<CardRuns &>(*this) = countCards(cards, *this);
-        takeBaseOf(lastCard);
+        takeBaseOf(cards.back().X_I);
     }
     counted = *this;
 }
