@@ -1,9 +1,11 @@
 #include "benefits/sickness/late_terms.h"
 
 #include "benefits/benefits_module.h"
+#include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/earlier_cards.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/sums/month_being_paid.h"
@@ -78,7 +80,9 @@ bool renewCurrentNote(int computedList) {
     note.Edit();
     const Finally unlessPosted([&] { note.Cancel(); });
     renewDays(note);
-    if (IsUmPraca(note[u"OKRES_OD"].AsDateTime()) && !hasOwnBase(note))
+    const bool countsBase = computedList == 0 || isPaidByEmployer(note[u"RIP_ZASILKU"].AsInteger()) ||
+                            currentFirmValue(u"UprWypZas").toBool();
+    if (countsBase && IsUmPraca(note[u"OKRES_OD"].AsDateTime()) && !hasOwnBase(note))
         renewBase(note, computedList != 0 ? computedList : note[u"X_I_L"].AsInteger());
     if (terms() == before)
         return true;
