@@ -21,6 +21,11 @@ protected:
         ASSERT_TRUE(succeeded(cards));
     }
 
+    bool enter(dadeve_date from, dadeve_date to) const {
+        return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
+               SetTableFieldAsDate(cards, u"OKRES_DO", to) && TablePost(cards);
+    }
+
     void payOnClosedList(const QString &notes) const {
         onCompany(u"INSERT INTO LISTA (Zamknieta, Numer) VALUES (1, '7/24') "
                   u"INSERT INTO NPOZLIST (X_IZatrudnienie, X_ILista) SELECT MAX(H.X_I), MAX(L.X_I) FROM "
@@ -135,10 +140,6 @@ TEST_F(HostWithSickNotes, ANoteThatComesLateIsSplitWhereClosedListsHavePaidTheFi
 
 // The firm's 33 days needn't be the first ones.
 TEST_F(HostWithSickNotes, APaidNoteKeepsItsPayerBehindALateOneThatTheInsurerPays) {
-    const auto enter = [this](dadeve_date from, dadeve_date to) {
-        return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
-               SetTableFieldAsDate(cards, u"OKRES_DO", to) && TablePost(cards);
-    };
     ASSERT_TRUE(enter(dateOf(2024, 4, 10), dateOf(2024, 4, 30)));
     payOnClosedList(u"1=1"_s);
     ASSERT_TRUE(enter(dateOf(2024, 3, 25), dateOf(2024, 4, 9)));
@@ -147,12 +148,26 @@ TEST_F(HostWithSickNotes, APaidNoteKeepsItsPayerBehindALateOneThatTheInsurerPays
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, firm, insurer, firm}).join(u','));
 }
 
+// Then the firm, which pays 14 days a year for whoever is over 50, owes none of them.
+TEST_F(HostWithSickNotes, APaidNoteGetsTheInsurerBehindALateOneThatGoesOnFromLastYear) {
+    const int persons = OpenTable(u"DANE PERSONALNE", false);
+    ASSERT_TRUE(succeeded(TableEdit(persons) &&
+                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(1968, 5, 1)) &&
+                          TablePost(persons)));
+    ASSERT_TRUE(enter(dateOf(2023, 12, 1), dateOf(2023, 12, 31)) &&
+                enter(dateOf(2024, 1, 15), dateOf(2024, 1, 28)));
+    const QString firm = u"wynagr.za czas choroby 80%"_s, insurer = u"zasiłek chorobowy 80%"_s;
+    ASSERT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, firm}).join(u','));
+    payOnClosedList(u"1=1"_s);
+    lastError();
+    ASSERT_TRUE(enter(dateOf(2024, 1, 1), dateOf(2024, 1, 14)));
+    EXPECT_TRUE(lastError().contains(u"Zwolnienie jest już wypłacone na liście 7/24. Po tej zmianie"_s));
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"14,17,14,14"_s);
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, insurer, insurer}).join(u','));
+}
+
 // The days that an earlier note gives back to the firm are the first ones that the insurer has paid since.
 TEST_F(HostWithSickNotes, APaidNoteIsSplitAgainWhenAnEarlierOneGetsShorter) {
-    const auto enter = [this](dadeve_date from, dadeve_date to) {
-        return TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", from) &&
-               SetTableFieldAsDate(cards, u"OKRES_DO", to) && TablePost(cards);
-    };
     ASSERT_TRUE(enter(dateOf(2024, 3, 1), dateOf(2024, 3, 31)) &&
                 enter(dateOf(2024, 4, 10), dateOf(2024, 4, 18)));
     EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"31,2,7"_s);

@@ -113,7 +113,7 @@ RulesAnswer askRules(const TNoweZwolnienie &card) {
 // the first ones.
 bool hasOtherPayer(const TNoweZwolnienie &card) {
     const bool isOfFirm = isPaidByEmployer(card.RIP_ZASILKU);
-    if (isOfFirm && ZDM->DniWynagrChor + card.days() >= ZDM->DNI_ZUS)
+    if (isOfFirm && ZDM->DniWynagrChor + card.days() >= ZDM->DNI_ZUS && !ZDM->isInsurersSinceLastYear())
         return false;
     return std::ranges::any_of(cutCard(card).pieces, [=](const TNoweZwolnienie &piece) {
         return isPaidByEmployer(piece.RIP_ZASILKU) != isOfFirm;

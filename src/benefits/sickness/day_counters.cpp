@@ -115,6 +115,18 @@ void countBenefitPeriod(std::span<const CountedCard> earlier, const CountedCard 
     }
 }
 
+bool isInsurersSinceLastYear(std::span<const CountedCard> earlier, const CountedCard &current) {
+    TDateTime start = current.from;
+    for (const CountedCard &card : earlier | std::views::reverse) {
+        if (card.to != start - 1 || !isIncapacity(card.R_NIEOB) || isPaidByEmployer(card.RIP_ZASILKU))
+            return false;
+        if (yearOf(card.from) < yearOf(current.from))
+            return true;
+        start = card.from;
+    }
+    return false;
+}
+
 // --- What the law has changed
 
 int employerPaidDays(TDateTime start, int age, bool firmPaysLongerForAll) {

@@ -80,6 +80,9 @@ std::vector<CountedCard> benefitPeriodBefore(std::span<const CountedCard> earlie
 void countBenefitPeriod(std::span<const CountedCard> earlier, const CountedCard &current,
                         DayCounters &counters);
 
+// It goes on with an illness that the insurer has paid since last year: the firm owes none of its days.
+bool isInsurersSinceLastYear(std::span<const CountedCard> earlier, const CountedCard &current);
+
 // A sick note's letters (KOD_CHOR1 and 2). Illness in pregnancy (B) and tuberculosis may last 270 days, not
 // 182.
 namespace SicknessLetter {

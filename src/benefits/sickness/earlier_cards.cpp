@@ -145,6 +145,11 @@ bool EarlierCards::beginsBenefitPeriod() const {
     return benefitPeriodBefore(cardsBefore(current), current).empty();
 }
 
+bool EarlierCards::isInsurersSinceLastYear() const {
+    const CountedCard current = countedCardIn(*KartZasT);
+    return ::isInsurersSinceLastYear(cardsBefore(current), current);
+}
+
 void EarlierCards::ZerujDni(int year) {
     static_cast<DayCounters &>(*this) = {};
     countOtherJobs(year);

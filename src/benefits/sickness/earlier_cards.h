@@ -14,6 +14,7 @@ public:
     bool haveCardsChanged() const;    // since then, by another program
     void LiczDniOkresuZas();          // those of the benefit period that the current card goes on with
     bool beginsBenefitPeriod() const; // it goes on with none
+    bool isInsurersSinceLastYear() const;
 
     void ZerujDni(int year); // as if there were no cards: only what other jobs of that year have used
     void RestoreDni();       // as LiczDni has counted
