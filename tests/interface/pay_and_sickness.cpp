@@ -345,8 +345,8 @@ TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) 
     const auto payBonus = [&](const QString &warning = {}) {
         payList(dateOf(2025, 3, 31), insured, 0, warning);
     };
-    const auto sickPayIn = [&](dadeve_date day, int corrected = 0) {
-        payList(day, corrected == 0 ? salaries : 0, corrected);
+    const auto sickPayIn = [&](dadeve_date day, int corrected = 0, const QString &warning = {}) {
+        payList(day, corrected == 0 ? salaries : 0, corrected, warning);
         PreparePozList(0);
         return valueOf(sickPay);
     };
@@ -364,14 +364,20 @@ TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) 
     hireBorn(1985, 5040);
     fallSickInApril(0);
     EXPECT_DOUBLE_EQ(sickPayIn(endOfApril), 1159.7);
-    ASSERT_TRUE(
-        succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) && TablePost(lists)));
+    const auto closeList = [this](const QString &note) {
+        EXPECT_TRUE(succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) &&
+                              TablePost(lists)));
+        return u"Zwolnienie od %1 jest już wypłacone na zamkniętej liście %2, którą należy skorygować. "
+               u"(Ostrzeżenie)"_s.arg(note, textOf(GetTableFieldAsString, lists, u"Numer"));
+    };
+    const QString correctApril = closeList(u"01-04-2025"_s);
     int corrected = GetTableFieldAsInteger(lists, u"X_I");
-    const QString number = textOf(GetTableFieldAsString, lists, u"Numer");
-    payBonus(u"Zwolnienie od 01-04-2025 jest już wypłacone na zamkniętej liście %1, którą należy skorygować. "
-             u"(Ostrzeżenie)"_s.arg(number));
-    for (const double difference : {230.1, 0.}) {
-        EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 5, 5), corrected), difference);
+    fallSick(dateOf(2025, 5, 5), dateOf(2025, 5, 9), 0, 0); // goes on by its base
+    EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 5, 31)), 579.85);
+    const QString correctMay = closeList(u"05-05-2025"_s);
+    payBonus(correctApril);
+    for (const auto &[difference, warning] : {std::pair(230.1, correctMay), std::pair(0., QString())}) {
+        EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 6, 5), corrected, warning), difference);
         corrected = GetTableFieldAsInteger(lists, u"X_I");
     }
 }

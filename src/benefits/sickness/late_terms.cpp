@@ -67,9 +67,14 @@ void renewBase(RADOTable &note, int list) {
     setWhenOther(note[u"PROC_ZAS"], percent); // some benefits have no kind of their own, only that
 }
 
-// For the list that is being computed, 0 when none is. False when a closed one has paid it for other days, or
-// by another base.
-bool renewCurrentNote(int computedList) {
+enum class Renewal {
+    unchanged,
+    changed,
+    paidOtherwise
+}; // for other days or by another base, by a closed list
+
+// For the list that is being computed, 0 when none is.
+Renewal renewCurrentNote(int computedList) {
     const QScopedValueRollback told(MainVar::mainLastError); // when it was entered
     RADOTable &note = *ZDM->KartZasT;
     const auto terms = [&note] {
@@ -85,13 +90,13 @@ bool renewCurrentNote(int computedList) {
     if (countsBase && IsUmPraca(note[u"OKRES_OD"].AsDateTime()) && !hasOwnBase(note))
         renewBase(note, computedList != 0 ? computedList : note[u"X_I_L"].AsInteger());
     if (terms() == before)
-        return true;
+        return Renewal::unchanged;
     if (computedList == 0 && isListClosed(note[u"X_I_L"].AsInteger()))
-        return false;
+        return Renewal::paidOtherwise;
     const auto asEntered = rado::eventsOff(note); // nobody enters it, so its month may be closed
     note.SetDisableEvents(true);
     note.Post();
-    return true;
+    return Renewal::changed;
 }
 
 void warnOfClosedList(const TDataSet &note) {
@@ -100,8 +105,8 @@ void warnOfClosedList(const TDataSet &note) {
         numberOfList(note[u"X_I_L"].AsInteger())));
 }
 
-// In their order, as one may go on from the one before.
-void renew(const QString &which, SqlParameters parameters, int computedList = 0) {
+// In their order, as one may go on from the one before. True when any has changed.
+bool renew(const QString &which, SqlParameters parameters, int computedList = 0) {
     parameters.emplace_back(u"Employment"_s, worktime::employment());
     const std::vector<int> notes =
         selectNumbers(u"SELECT [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
@@ -110,17 +115,23 @@ void renew(const QString &which, SqlParameters parameters, int computedList = 0)
                       parameters);
     RADOTable &cards = *ZDM->KartZasT;
     if (notes.empty() || cards.Editing())
-        return;
+        return false;
     cards.Reopen();
     const PastRights rights(cards);
     const TableWalk walk(cards, {.detailsFollow = true});
     const QScopedValueRollback known(ZDM->HideKartZasInfoMsg, true);
+    bool haveChanged = false;
     for (const int note : notes)
         try {
-            if (cards.Locate(u"X_I"_s, note, {}, true) && !renewCurrentNote(computedList))
+            if (!cards.Locate(u"X_I"_s, note, {}, true))
+                continue;
+            const Renewal renewal = renewCurrentNote(computedList);
+            haveChanged |= renewal == Renewal::changed;
+            if (renewal == Renewal::paidOtherwise)
                 warnOfClosedList(cards);
         } catch (const Exception &) { // it stays as it is, and the others go on
         }
+    return haveChanged;
 }
 
 } // namespace
@@ -131,8 +142,14 @@ void keepFractionOfContinued(const TDataSet &note) {
 }
 
 void renewSickNotesOf(int position, const TDataSet &list) {
-    renew(u"[OKRES_DO]<=:ListEnd AND [WYPL_NA_KOL_L]=1 AND ISNULL([X_I_POZ_L_WD],0) IN (0,:Position)"_s,
-          {{u"ListEnd"_s, list[u"Do"].Value()}, {u"Position"_s, position}}, list[u"X_I"].AsInteger());
+    const bool haveChanged =
+        renew(u"[OKRES_DO]<=:ListEnd AND [WYPL_NA_KOL_L]=1 AND ISNULL([X_I_POZ_L_WD],0) IN (0,:Position)"_s,
+              {{u"ListEnd"_s, list[u"Do"].Value()}, {u"Position"_s, position}}, list[u"X_I"].AsInteger());
+    if (haveChanged) // later lists have paid those that go on from them
+        renew(u"[KONTYNUACJA]=1 AND [X_I_L] IN (SELECT [X_I] FROM LISTA WHERE [Zamknieta]=1) AND "
+              u"[X_I_POZ_L_WD]<>:Position AND [OKRES_OD]>(SELECT MAX([OKRES_DO]) FROM KART_ZAS WHERE "
+              u"[X_I_HISTORII]=:Employment AND [X_I_POZ_L_WD]=:Position)"_s,
+              {{u"Position"_s, position}});
 }
 
 void renewSickNotes(TDateTime since) {
