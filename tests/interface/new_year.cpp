@@ -16,6 +16,7 @@ enum Field {
     netPay = 92,
     equivalentCoefficient = 131,
     garnished = 148,
+    capitalPlan = 242,
     exemptIncome = 249,
 };
 
@@ -56,6 +57,17 @@ protected:
         ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsBoolean(leaves, u"L", true) &&
                               SetTableFieldAsDate(leaves, u"OD", dateOf(year, 1, 1)) &&
                               SetTableFieldAsInteger(leaves, u"LIMIT", 26) && TablePost(leaves)));
+    }
+
+    // By the current correction of December, which counts in January. pay: of the whole month.
+    void payOnTop(double pay) const {
+        ASSERT_TRUE(succeeded(TableEdit(lists) &&
+                              SetTableFieldAsDate(lists, u"Data_wyplaty_ZUS", dateOf(2026, 1, 12)) &&
+                              TablePost(lists)));
+        ASSERT_TRUE(succeeded(TableEdit(positions)));
+        SetPozList(1, 0, float(pay), 1);
+        PreparePozList(3);
+        ASSERT_TRUE(succeeded(TablePost(positions))) << lastError().toStdString();
     }
 
     int basicPay = 0;
@@ -116,14 +128,8 @@ TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsHasTheLimitAndTheExemptionOfItsO
     payList(dateOf(2026, 1, 12), 0, december, limit);
     expect("nothing has changed", {{pensionBase, 0}, {exemptIncome, 0}, {incomeTax, 0}});
 
-    ASSERT_TRUE(succeeded(TableEdit(lists) &&
-                          SetTableFieldAsDate(lists, u"Data_wyplaty_ZUS", dateOf(2026, 1, 12)) &&
-                          TablePost(lists)));
     for (const auto &[pay, base] : {std::pair(11'400, 1400), {9000, 0}}) {
-        ASSERT_TRUE(succeeded(TableEdit(positions)));
-        SetPozList(1, 0, float(pay), 1);
-        PreparePozList(3);
-        ASSERT_TRUE(succeeded(TablePost(positions))) << lastError().toStdString();
+        payOnTop(pay);
         expect("what is paid on top", {{pensionBase, base}, {exemptIncome, base}});
     }
 }
@@ -196,6 +202,57 @@ TEST_F(HostWhoPaysInJanuary, HeLeavesADebtorTheFreeAmountOfThePaydayFromEachMont
     expect("of December", {{garnished, 1495.82}});
     payList(dateOf(2026, 1, 30));
     expect("of January", {{garnished, 1165.83}});
+}
+
+// Of 6,000.00 and 3,000.00 more, 909.51 and 2,044.72 can be taken.
+TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsGoesToTheBailiffsOfItsOwnPayday) {
+    std::vector<int> fields = usualFields;
+    fields.push_back(garnished);
+    define(u"Płace", {basicPay}, inOrder(fields));
+    struct Case {
+        const char *order;
+        dadeve_date from, to;
+        double ofDecember, ofAddition;
+    };
+    for (const Case &each : {Case{"ended", dateOf(2025, 11, 5), dateOf(2026, 1, 5), 909.51, 0},
+                             Case{"begun", dateOf(2026, 1, 5), 0, 0, 2044.72},
+                             Case{"in force on both days", dateOf(2025, 11, 5), 0, 909.51, 2044.72}}) {
+        hireBorn(1985, 6000);
+        const int orders = OpenTable(u"KOMORNIK", false);
+        ASSERT_TRUE(succeeded(TableInsert(orders) && SetTableFieldAsDate(orders, u"OD", each.from) &&
+                              (each.to == 0 || SetTableFieldAsDate(orders, u"DO", each.to)) &&
+                              SetTableFieldAsFloat(orders, u"KWOTA", 50'000) && TablePost(orders)));
+        const int december = payList(dateOf(2025, 12, 31));
+        expect(each.order, {{garnished, each.ofDecember}});
+        payList(dateOf(2026, 1, 12), 0, december);
+        expect(each.order, {{garnished, 0}});
+        payOnTop(9000);
+        expect(each.order, {{garnished, each.ofAddition}});
+    }
+}
+
+TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsHasTheCapitalPlanOfItsOwnPayday) {
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    constexpr int joining = 0, resignation = 2;
+    const auto declare = [](dadeve_date day, int kind) {
+        const int plans = OpenTable(u"PRACOWNICZE PLANY KAPITAŁOWE", false);
+        ASSERT_TRUE(succeeded(TableInsert(plans) && SetTableFieldAsInteger(plans, u"Rodzaj", kind) &&
+                              SetTableFieldAsDate(plans, u"Data", day) &&
+                              SetTableFieldAsFloat(plans, u"Proc_PPK", kind == joining ? 2 : 0) &&
+                              TablePost(plans)));
+    };
+    for (const bool resigns : {true, false}) {
+        hireBorn(1985, 6000);
+        if (resigns)
+            declare(dateOf(2025, 11, 1), joining);
+        const int december = payList(dateOf(2025, 12, 31));
+        expect("December", {{capitalPlan, resigns ? 120 : 0}});
+        declare(dateOf(2026, 1, 2), resigns ? resignation : joining);
+        payList(dateOf(2026, 1, 12), 0, december);
+        expect("nothing has changed", {{capitalPlan, 0}});
+        payOnTop(9000);
+        expect("3,000.00 more", {{capitalPlan, resigns ? 0 : 60}});
+    }
 }
 
 TEST_F(HostWhoPaysInJanuary, HePaysTheLeaveOfWhoeverLeftByTheYearInWhichHeLeft) {

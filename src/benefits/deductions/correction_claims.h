@@ -44,6 +44,17 @@ public:
         rows = std::move(joined);
     }
 
+    // What the corrected positions have taken, of the rows that were read.
+    template <typename Row>
+    Row takenBefore(const std::vector<Row> &asRead, const ClaimColumns<Row> &columns) const {
+        Row taken;
+        for (const Row &before : asRead)
+            if (!columns.isFixed(before) && isCorrected(before.*columns.position))
+                for (const auto amount : columns.amounts)
+                    taken.*amount += before.*amount;
+        return taken;
+    }
+
     // The rows to be stored: those that were read, and the correction's own.
     template <typename Row>
     std::vector<Row> part(const std::vector<Row> &rows, const std::vector<Row> &asRead,
@@ -70,12 +81,11 @@ public:
                 difference = withoutAmounts(row, columns);
             else if (row.X_I == 0)
                 parted.push_back(claimedBy(row, 0, 0, columns));
+        const Row before = takenBefore(asRead, columns);
         for (const auto amount : columns.amounts) {
             for (const Row &row : rows)
                 difference.*amount += isClaim(row) ? row.*amount : Money();
-            for (const Row &before : asRead)
-                if (!columns.isFixed(before) && isCorrected(before.*columns.position))
-                    difference.*amount -= before.*amount;
+            difference.*amount -= before.*amount;
         }
         difference.*columns.position = own;
         difference.*columns.list = ownList;

@@ -203,8 +203,10 @@ void GarnishmentBuffer::GetKomorToBufor() {
         return;
     addListFacts(arrKomorBufor, employee);
     computedGarnishments = CorrectionClaims::ofComputedPosition();
-    for (TKomorBufor &order : arrKomorBufor)
+    for (TKomorBufor &order : arrKomorBufor) {
+        order.takenBefore = computedGarnishments.takenBefore(order.asRead, claimOfSettlement).KWOTA;
         computedGarnishments.join(order.ROZL, claimOfSettlement);
+    }
 }
 
 void GarnishmentBuffer::PutBuforToKomor() {
@@ -234,14 +236,20 @@ double GarnishmentBuffer::GetKomor(int IL, int IPozL, const GarnishedPay &pay, T
                                    TDateTime DataDo) {
     if (arrKomorBufor.empty())
         return 0;
+    const TSourceData &s = Compiler.Source;
+    const bool corrects = s.Korekta2 && s.IPozListy != s.IPozListy2;
     const TRozl settlement = {.I_POZL = IPozL,
                               .I_L = IL,
                               .listFrom = LDM->ListaT[u"Od"].AsDateTime(),
-                              .listPaid = LDM->ListaT[u"Data_wyplaty"].AsDateTime(),
+                              .listPaid = corrects ? s.DataW : LDM->ListaT[u"Data_wyplaty"].AsDateTime(),
                               .ofOrdinaryList = true};
     const TakenGarnishments taken =
         takeGarnishments(arrKomorBufor, settlement, pay, limitsOfPosition(pay.DnZas),
-                         {Compiler.Source.DataW, DataOd, DataDo, MainVar::mainKomorWypl});
+                         {.paid = corrects ? s.OrgDataW : s.DataW,
+                          .from = DataOd,
+                          .to = DataDo,
+                          .byPayment = MainVar::mainKomorWypl,
+                          .firstPaid = corrects ? s.DataW : 0});
     Compiler.SetSys(SysField::TKomornikGlobZUS, taken.fromBenefits);
     return taken.sum;
 }

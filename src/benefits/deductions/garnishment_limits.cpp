@@ -6,6 +6,7 @@
 #include "worktime/cards/card_month.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -34,8 +35,8 @@ public:
     void keepCorrection(const TRozl &settlement) { taken.sum += settlement.KWOTA.toDouble(); }
 
     // Fills the amounts of a settlement; false when nothing is to be taken.
-    bool take(const TKomorBufor &order, TRozl &settlement) {
-        const double left = order.remaining().toDouble();
+    bool take(const TKomorBufor &order, TRozl &settlement, double most) {
+        const double left = std::min(order.remaining().toDouble(), most);
         if (left <= 0)
             return false;
         Parts part;
@@ -137,25 +138,50 @@ TakenGarnishments takeGarnishments(std::vector<TKomorBufor> &orders, const TRozl
                                    const GarnishedPay &pay, GarnishmentLimits limits,
                                    const GarnishmentPeriod &period) {
     const auto isOwn = [&](const TRozl &settlement) { return settlement.I_POZL == newSettlement.I_POZL; };
+    const auto wasInForce = [&](const TKomorBufor &order) {
+        return period.firstPaid != 0 && order.isInForce(period.firstPaid);
+    };
     for (TKomorBufor &order : orders) {
-        const bool due = order.isInForce(period.paid);
+        const bool due = order.isInForce(period.paid) || wasInForce(order);
         if (std::erase_if(order.ROZL, [&](const TRozl &each) { return isOwn(each) && !(due && each.KOR); }))
             order.CHANGED = true;
     }
     Garnishing garnishing(orders, pay, limits, period);
-    const auto settle = [&](TKomorBufor &order) {
-        if (const auto correction = std::ranges::find_if(order.ROZL, isOwn); correction != order.ROZL.end())
-            return garnishing.keepCorrection(*correction);
+    const auto fixedByHand = [&](const TKomorBufor &order) {
+        return std::ranges::find_if(order.ROZL, [&](const TRozl &each) { return isOwn(each) && each.KOR; });
+    };
+    const auto settle = [&](TKomorBufor &order, double most) {
         TRozl settlement = newSettlement;
-        if (garnishing.take(order, settlement)) {
+        if (garnishing.take(order, settlement, most)) {
             order.ROZL.push_back(settlement);
             order.CHANGED = true;
         }
     };
-    for (const bool ofAlimony : {true, false}) // it goes first, whatever precedence the orders have
-        for (TKomorBufor &order : orders)
-            if ((order.RODZAJ == alimony) == ofAlimony && order.isInForce(period.paid))
-                settle(order);
+    const auto inTurn = [&](const auto &visit) {
+        for (const bool ofAlimony : {true, false}) // it goes first, whatever precedence the orders have
+            for (TKomorBufor &order : orders)
+                if ((order.RODZAJ == alimony) == ofAlimony)
+                    visit(order);
+    };
+    inTurn([&](TKomorBufor &order) {
+        if (!wasInForce(order))
+            return;
+        if (const auto fixed = fixedByHand(order); fixed != order.ROZL.end())
+            garnishing.keepCorrection(*fixed);
+        else
+            settle(order, order.takenBefore.toDouble());
+    });
+    const double kept = garnishing.taken.sum,
+                 added = (pay.KwotaNetto - pay.Komornik - pay.paidBefore).toDouble();
+    inTurn([&](TKomorBufor &order) {
+        if (!order.isInForce(period.paid))
+            return;
+        if (const auto fixed = fixedByHand(order); fixed == order.ROZL.end())
+            settle(order, wasInForce(order) ? std::numeric_limits<double>::infinity()
+                                            : added - (garnishing.taken.sum - kept));
+        else if (!wasInForce(order))
+            garnishing.keepCorrection(*fixed);
+    });
     return garnishing.taken;
 }
 

@@ -30,6 +30,7 @@ struct TKomorBufor {
     TDateTime ZAW_OD = 0, ZAW_DO = 0; // suspended
     bool CHANGED = false;             // claimed, so to be written back
     std::vector<TRozl> ROZL, asRead;
+    Money takenBefore; // by the positions that the computed one corrects
 
     bool isInForce(TDateTime day) const; // and not suspended
     Money remaining() const;             // to be recovered
@@ -43,6 +44,7 @@ struct GarnishedPay {
     Money Zas, ZasWOkresie;                        // the benefits in them, gross
     Money ZasNettoRazem;                           // the net of both
     int DnZas = 0;                                 // the position's days of benefit
+    Money paidBefore; // the net pay of the positions that it corrects, without what Komornik took
 };
 
 // What must be left to the employee.
@@ -69,14 +71,16 @@ bool limitsGoByLeastPension(TDateTime day);
 struct GarnishmentPeriod {
     TDateTime paid = 0;
     TDateTime from = 0, to = 0;
-    bool byPayment = false; // it is the month of payment ("KomorWypl"), else the wage period
+    bool byPayment = false;  // it is the month of payment ("KomorWypl"), else the wage period
+    TDateTime firstPaid = 0; // of a correction: when the pay was paid that it corrects
 };
 
 struct TakenGarnishments {
     double sum = 0, fromBenefits = 0;
 };
 // The settlements are claimed for the position: what it had claimed before is computed anew. newSettlement
-// gives its position and list.
+// gives its position and list. Of a correction that is the whole pay: orders of the first payday keep what
+// they have got, and those of its own day take from what it adds.
 TakenGarnishments takeGarnishments(std::vector<TKomorBufor> &orders, const TRozl &newSettlement,
                                    const GarnishedPay &pay, GarnishmentLimits limits,
                                    const GarnishmentPeriod &period);

@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/deductions/deductible_pay.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/net_pay.h"
@@ -19,6 +20,14 @@ int netPayComponentOfList() {
     return definition ? definition->netPayComponent : 0;
 }
 
+// What the fields of other positions have left for bailiffs. The allowance for the employee's own car is
+// money for the firm's errands.
+template <typename Sum>
+Money payLeftBy(const Sum &sumOf) {
+    return sumOf(TPlacaBrutto) - sumOf(TSklPracZUS) - sumOf(TKasaChor) - sumOf(TPodatDoch) -
+           sumOf(TPPKPracDodat) - sumOf(TPPKPracPodst) - sumOf(TRyczaltSamoch);
+}
+
 // The employee's other positions of the period, also those of another job on the same list, but for lists
 // that take no deductions.
 class OtherPayOfPeriod {
@@ -32,8 +41,7 @@ public:
         return LDM->pzlstSumaSklWgISklIOkresuWynagrIDefA(component, s.IPozListy, s.IPracownik, period, false);
     }
     Money netPay() const {
-        return sumOf(TPlacaBrutto) - sumOf(TSklPracZUS) - sumOf(TKasaChor) - sumOf(TPodatDoch) -
-               sumOf(TPPKPracDodat) - sumOf(TPPKPracPodst);
+        return payLeftBy([this](int field) { return sumOf(field); });
     }
 
 private:
@@ -61,6 +69,19 @@ Money netOfBenefits(const TCompiler &compiler, Money benefits, Money grossPay) {
                                    .KlasaSr = false});
 }
 
+Money paidBefore(TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    if (!s.Korekta2)
+        return {};
+    const auto before = [&](int field) { return Money::fromDouble(onCorrected(compiler, field)); };
+    const int component = netPayComponentOfList();
+    const Money net =
+        component > 0
+            ? Money::fromDouble(compiler.GetKorSkladnikWw2(component, s.IKorListy2, s.NZatr, s.IZatrudnienie))
+            : payLeftBy(before);
+    return wholeGrosz(net - before(TKomornik));
+}
+
 double garnishment(TCompiler &compiler, const TPrzodek &, double) {
     // Else it would keep what an order that has ended took when the position was last computed.
     compiler.SetSys(TKomornikGlobZUS, 0);
@@ -68,7 +89,9 @@ double garnishment(TCompiler &compiler, const TPrzodek &, double) {
         return 0;
     const TSourceData &s = compiler.Source;
     const DayRange days = MainVar::mainKomorWypl ? DayRange{s.DataW, s.DataW} : DayRange{s.DataOd, s.DataDo};
-    return ZDM->GetKomor(s.ILista2, s.IPozListy2, payForGarnishments(compiler), days.from, days.to);
+    GarnishedPay pay = payForGarnishments(compiler);
+    pay.paidBefore = paidBefore(compiler);
+    return ZDM->GetKomor(s.ILista2, s.IPozListy2, pay, days.from, days.to);
 }
 
 const FieldRules garnishmentRules{{TKomornikGlob, garnishment}};
@@ -84,9 +107,8 @@ GarnishedPay payForGarnishments(const TCompiler &compiler) {
         pay.KwotaNetto = Money::fromDouble(compiler.Pobierz_SkladnikWw(component));
         pay.KwotaNettoWOkresie = others.sumOfComponent(component);
     } else {
-        // The allowance for the employee's own car is money for the firm's errands.
         pay.KwotaNetto = KwotaNetto(compiler) - wholeGrosz(Money::fromDouble(compiler.Sys(TRyczaltSamoch)));
-        pay.KwotaNettoWOkresie = wholeGrosz(others.netPay() - others.sumOf(TRyczaltSamoch));
+        pay.KwotaNettoWOkresie = wholeGrosz(others.netPay());
     }
     pay.Zas = Money::fromDouble(compiler.Sys(TZasOpodatZUSRazem));
     pay.ZasWOkresie = others.sumOf(TZasOpodatZUSRazem);
