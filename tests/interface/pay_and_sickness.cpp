@@ -641,6 +641,30 @@ TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle
               u"skorygować listę: %1 (Ostrzeżenie)"_s.arg(march));
 }
 
+// Also of a month in which nothing was paid, or another list came first.
+TEST_F(HostWhoPaysTheSick, WarningsNameTheListsThatHavePaidTheAbsentDays) {
+    hireBorn(1985, 6300);
+    takeUnpaidLeave(dateOf(2025, 2, 24), dateOf(2025, 4, 4));
+    QStringList numbers;
+    for (const dadeve_date day : {dateOf(2025, 2, 28), dateOf(2025, 3, 31), dateOf(2025, 4, 30)}) {
+        payList(day, salaries);
+        numbers += textIn(lists, u"Numer");
+    }
+    const int absences = OpenTable(u"NIEOBECNOŚCI", false);
+    ASSERT_TRUE(TableEdit(absences) && SetTableFieldAsBoolean(absences, u"Anuluj", true) &&
+                TablePost(absences));
+    EXPECT_EQ(lastError(),
+              u"Nieobecność pomniejszyła już wynagrodzenie na liście %1. Po tej zmianie należy ją "
+              u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(numbers.join(u", ")));
+
+    hireBorn(1985, 6000);
+    payList(dateOf(2025, 3, 20), bonuses);
+    payList(dateOf(2025, 3, 25), salaries);
+    const QString march = textIn(lists, u"Numer");
+    takeUnpaidLeave(dateOf(2025, 3, 27), dateOf(2025, 4, 30));
+    payList(dateOf(2025, 4, 25), salaries, 0, notTakenBack(march + u" (857,14 zł)"_s));
+}
+
 TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
     constexpr int perHour = 6, hoursOfLeave = 4, averageForAnHour = 3, leavePay = 16;
     const int rate = addComponent(u"Stawka", perHour, 1),

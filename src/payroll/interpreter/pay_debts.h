@@ -11,6 +11,7 @@ struct PayDebt {
     int pay = 0;         // a component, or below 0 a system field
     double amount = 0;   // below 0: that month has been paid too little
     double taken = 0;
+    int list = 0; // that has paid it, with its corrections
 };
 
 class PayDebts {
@@ -21,7 +22,8 @@ public:
         for (const bool ofTooLittlePaid : {true, false})
             for (PayDebt &debt : all)
                 if (debt.pay == pay && (debt.amount < 0) == ofTooLittlePaid) {
-                    debt.taken = ofTooLittlePaid ? debt.amount : std::min(debt.amount, std::max(available, 0.));
+                    debt.taken =
+                        ofTooLittlePaid ? debt.amount : std::min(debt.amount, std::max(available, 0.));
                     available -= debt.taken;
                     left -= debt.taken;
                 }

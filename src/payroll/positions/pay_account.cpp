@@ -165,8 +165,10 @@ public:
                 continue;
             giveBack(-leave.pay);
             for (const auto &[what, amount] : overpaid)
-                if (what.second == -leave.pay && what.first < source.DataOd)
-                    owe(what.first, what.second, amount, 2);
+                if (what.second == -leave.pay && what.first < source.DataOd) {
+                    const auto paid = std::ranges::find(others, what.first, &AccountedPosition::from);
+                    owe(what, amount, 2, paid == others.end() ? 0 : paid->lists.back());
+                }
         }
     }
 
@@ -225,7 +227,7 @@ private:
         slot.isLoweredBefore |= isOfSameMonth(**lowered);
         const AccountedComponent &before = (*lowered)->components.at(slot.Skladnik);
         const double tooMuch = before.paid * (1 - monthNow(**lowered).partOfPaid(definition, before));
-        if (!owe((*lowered)->from, slot.Skladnik, tooMuch, definition.Prec))
+        if (!owe({(*lowered)->from, slot.Skladnik}, tooMuch, definition.Prec, (*lowered)->lists.back()))
             return;
         const bool hasPay = isPaidByTheHour(definition)
                                 ? source.GP > 0
@@ -238,14 +240,18 @@ private:
     }
 
     // Without what others have taken of it. Whether anything is left.
-    bool owe(TDateTime month, int pay, double tooMuch, int decimals) {
+    bool owe(Taken::key_type what, double tooMuch, int decimals, int list) {
         constexpr size_t most = 40; // as many as a position can store; the others wait
-        const auto entry = taken.find({month, pay});
+        const auto entry = taken.find(what);
         const double owed = MyRound(tooMuch - (entry == taken.end() ? 0 : entry->second), -decimals);
         if (std::abs(owed) < leastDebt || source.debts.all.size() >= most)
             return false;
         const bool corrects = source.Korekta2 || source.Korekta;
-        source.debts.all.push_back({month, owed > 0 || corrects ? pay : paidByCorrection, owed});
+        const auto &[month, pay] = what;
+        source.debts.all.push_back({.month = month,
+                                    .pay = owed > 0 || corrects ? pay : paidByCorrection,
+                                    .amount = owed,
+                                    .list = list});
         return owed > 0;
     }
 
@@ -299,22 +305,18 @@ void payAccount::open(TCompiler &position) {
 
 // Somebody may have left, or get only benefits from now on.
 void payAccount::tellOfRest(const TCompiler &position) {
-    std::map<TDateTime, double> tooMuch, tooLittle; // by month
+    std::map<int, double> tooMuch, tooLittle; // by list
     for (const PayDebt &debt : position.Source.debts.all)
         if (debt.pay == paidByCorrection)
-            tooLittle[debt.month] -= debt.amount;
+            tooLittle[debt.list] -= debt.amount;
         else if (debt.amount - debt.taken >= leastDebt)
-            tooMuch[debt.month] += debt.amount - debt.taken;
-    if (tooMuch.empty() && tooLittle.empty())
-        return;
-    const auto paid = accountedPositions(position.Source);
-    const auto tell = [&paid](const std::map<TDateTime, double> &months, const QString &text) {
+            tooMuch[debt.list] += debt.amount - debt.taken;
+    const auto tell = [](const std::map<int, double> &amounts, const QString &text) {
         QStringList lists;
-        for (const auto &[month, amount] : months)
-            if (const auto first = std::ranges::find(paid, month, &AccountedPosition::from);
-                first != paid.end())
-                lists += u"%1 (%2 zł)"_s.arg(numberOfList(first->lists.back()),
-                                             MyCurrToStr(Money::fromDouble(amount), false));
+        for (const auto &[list, amount] : amounts)
+            if (list > 0)
+                lists +=
+                    u"%1 (%2 zł)"_s.arg(numberOfList(list), MyCurrToStr(Money::fromDouble(amount), false));
         if (!lists.empty())
             askForWork(aboutEmployee(text.arg(lists.join(u", "))));
     };

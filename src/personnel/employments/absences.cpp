@@ -37,13 +37,19 @@ void warnOfPayHeldBack(const RADOTable &absence, bool isDeleted = false) {
     if (stored->Eof())
         return;
     const bool isGone = isDeleted || absence[u"Anuluj"].AsBoolean();
-    const TDateTime from = absence[u"Od"].AsDateTime(), to = absence[u"Do"].AsDateTime();
+    const TDateTime from = absence[u"Od"].AsDateTime(), to = absence[u"Do"].AsDateTime(),
+                    end = stored->FieldByName(u"Do").AsDateTime();
     QStringList lists;
-    for (const QStringView end : {u"Od", u"Do"}) // where days fall away
-        if (const TDateTime day = stored->FieldByName(end).AsDateTime(); isGone || day < from || day > to)
-            if (const auto paid = listsThatKnow(absence[u"X_IHistoria"].AsInteger(), day);
+    for (TDateTime day = stored->FieldByName(u"Od").AsDateTime(); day <= end;) {
+        const DateParts date = decodeDate(day);
+        const TDateTime first = day, last = day + MyLib::DaysPerMonth(date.year, date.month) - date.day;
+        day = last + 1;
+        if (const bool startsLater = isGone || first < from; startsLater || std::min(last, end) > to)
+            if (const auto paid = listsThatKnow(absence[u"X_IHistoria"].AsInteger(),
+                                                startsLater ? first : std::min(last, end));
                 !paid.empty() && !lists.contains(paid.back().list))
                 lists += paid.back().list;
+    }
     if (!lists.empty())
         WarningMsg(u"Nieobecność pomniejszyła już wynagrodzenie na liście %1."_s.arg(lists.join(u", ")) +
                    listIsOutdated);
