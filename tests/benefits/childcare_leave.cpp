@@ -191,5 +191,7 @@ TEST_F(WithChild, CertificatesTellWhatWasTaken) {
     EXPECT_EQ(taken.IloscCzesciArt821c, 1);
     EXPECT_EQ(taken.artykul, u" (na podstawie art. 182[1a]) "_s);
     EXPECT_EQ(taken.InneDzieci, u", Iga Nowak"_s);
+    EXPECT_EQ(ZDM->GetDniUrlopOjcowskiRodzicielski(ChildLeave::parental, child, in2024(4, 2)).days, 12)
+        << "he has left within it";
     EXPECT_EQ(ZDM->GetDniUrlopOjcowskiRodzicielski(ChildLeave::paternity, child, in2024(5, 31)).days, 0);
 }

@@ -1,5 +1,6 @@
 // Certificates of work: how they divide an employment into periods, and what a firm prints.
 
+#include "benefits/sickness/benefit_codes.h"
 #include "documents/papers.h"
 #include "documents/work_certificate/employment_sections.h"
 #include "hr/administration_module.h"
@@ -194,6 +195,28 @@ TEST_F(WorkCertificates, ListOnlyAbsencesThatWereTaken) {
     absence(AbsenceKind::unpaidLeave, 8);
     EXPECT_THAT(print(10), AllOf(HasSubstr("od 01-07-2023 do 20-07-2023 (w 1 części)"),
                                  HasSubstr("od 01-08-2023 do 20-08-2023")));
+}
+
+TEST_F(WorkCertificates, TellOfNoDayBehindTheEnd) {
+    dismiss();
+    const int employment = PDM->ZatrT[u"X_I"].AsInteger();
+    insertInto(u"OkresHis"_s,
+               {{u"X_IHistoria"_s, employment},
+                {u"Rodzaj_nieobecnosci"_s, int(AbsenceKind::unpaidLeave)},
+                {u"Od"_s, Variant::dateTime(day(2024, 3, 18))},
+                {u"Do"_s, Variant::dateTime(day(2024, 4, 30))}},
+               false);
+    insertInto(u"KART_ZAS"_s,
+               {{u"X_I"_s, 1},
+                {u"X_I_HISTORII"_s, employment},
+                {u"R_NIEOB"_s, BenefitAbsence::parental60},
+                {u"OKRES_OD"_s, Variant::dateTime(day(2024, 3, 29))},
+                {u"OKRES_DO"_s, Variant::dateTime(day(2024, 4, 11))},
+                {u"X_KORZAS"_s, 0},
+                {u"X_ZAMIEN_NA_URLOP"_s, 0}},
+               false);
+    EXPECT_THAT(print(10),
+                AllOf(HasSubstr("od 18-03-2024 do 31-03-2024"), HasSubstr("urlop rodzicielski 3 dni")));
 }
 
 TEST_F(WorkCertificates, OfASingleContractAreThoseThatTheHostHasChosen) {

@@ -35,7 +35,8 @@ TEST_F(HostWhoInformsTheInsured, OfAbsencesThatAnotherProgramHasEntered) {
                                    u"111 Okres od - do (rrrr-mm-dd) 2025-10-16 - 2025-10-18"})
         EXPECT_TRUE(page.contains(text)) << text.toUtf8().data() << " is not in " << page.toStdString();
 
-    onCompany(u"UPDATE HISTORIA SET Do='20251017' UPDATE KART_ZAS SET OKRES_DO='20251031', IL_DNI_ZAS=12"_s);
+    // Days of pay that were typed in change no dates.
+    onCompany(u"UPDATE HISTORIA SET Do='20251017' UPDATE KART_ZAS SET OKRES_DO='20251031', IL_DNI_ZAS=5"_s);
     const QString lastPage = october();
     for (const QStringView text : {u"2025-10-06 - 2025-10-17", u"2025-10-16 - 2025-10-17"})
         EXPECT_TRUE(lastPage.contains(text))

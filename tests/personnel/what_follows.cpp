@@ -236,6 +236,16 @@ TEST_F(Detours, OtherEmploymentsFollowWhenTheEditOfThePersonEnds) {
     }
 }
 
+TEST_F(Detours, AnEndThatSomebodyElseHasEnteredCounts) {
+    conclude(day(2020, 1, 1));
+    changeUncounted(companyDatabase, u"UPDATE HISTORIA SET Do='20240710'"_s);
+    ASSERT_TRUE(PDM->ZatrT[u"Do"].IsNull()) << "nobody has looked";
+    add(*ZDM->KartZasT, {{u"OKRES_OD", day(2024, 7, 15)}, {u"OKRES_DO", day(2024, 7, 19)}});
+    add(*dtmTabele->tblKartUrl, {{u"OD", day(2024, 7, 22)}, {u"DO", day(2024, 7, 26)}});
+    EXPECT_EQ(stored(u"SELECT IL_DNI_ZAS FROM KART_ZAS"_s), QStringList{u"0"_s});
+    EXPECT_EQ(stored(u"SELECT IL_DNI FROM KART_URL WHERE L=0"_s), QStringList{u"0"_s});
+}
+
 TEST_F(Detours, WhatWasTypedIntoASickNoteStays) {
     const auto halfTime = [] { termsFrom(day(2024, 7, 1), {{u"Etat_licznik", 4}}); };
     const auto leaveAndStay = [] {

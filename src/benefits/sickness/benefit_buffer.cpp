@@ -1,6 +1,5 @@
 #include "benefits/sickness/benefit_buffer.h"
 
-#include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/maternity_month.h"
 #include "foundation/dates/calendar_dates.h"
@@ -11,6 +10,7 @@
 #include "payroll/positions/claimed_details.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/youth_relief.h"
+#include "personnel/employments/last_day.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
@@ -124,6 +124,7 @@ std::vector<TKartZasBufor> cardsOf(int employment) {
         u"FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [X_ZAMIEN_NA_URLOP]=0 "
         u"ORDER BY [OKRES_OD], [X_I]"_s,
         {{u"Employment"_s, employment}});
+    const TDateTime end = lastDayOfBenefits(employment);
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         const TDateTime from = row[u"OKRES_OD"].AsDateTime(), to = row[u"OKRES_DO"].AsDateTime();
         const bool corrects = row[u"X_KORZAS"].AsBoolean();
@@ -131,8 +132,7 @@ std::vector<TKartZasBufor> cardsOf(int employment) {
                          .I_POZ_L_PD = row[u"X_I_POZ_L_PD"].AsInteger(),
                          .I_POZ_L_WD = row[u"X_I_POZ_L_WD"].AsInteger(),
                          .I_L = row[u"X_I_L"].AsInteger(),
-                         .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean() &&
-                                          (corrects || ZDM->paidDays(from, to) > 0), // not behind the end
+                         .WYPL_NA_KOL_L = row[u"WYPL_NA_KOL_L"].AsBoolean() && (corrects || from <= end),
                          .ZAS_BRUTTO = row[u"ZAS_BRUTTO"].AsCurrency().toDouble(),
                          .RIP_ZASILKU = row[u"RIP_ZASILKU"].AsInteger(),
                          .IL_DNI_ZAS = corrects ? 0 : row[u"IL_DNI_ZAS"].AsInteger(),

@@ -10,6 +10,7 @@
 #include "foundation/window_message_numbers.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/system_fields/missing_parameter.h"
+#include "personnel/employments/last_day.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
@@ -319,15 +320,8 @@ void BenefitCard::endChanged() {
         ZDM->CountPodstawa();
 }
 
-// What lies behind the end of the employment is no longer the firm's, unless a mandate goes on. Whoever has
-// only mandates may be ill into the next one.
-int BenefitCard::paidDays(TDateTime from, TDateTime to) const {
-    const RADOTable &employment = *PDM->ZatrT;
-    const TDateTime end = employment[u"WDo"].AsDateTime();
-    const bool hasOpenMandate = !employment[u"ZOd"].IsNull() && employment[u"ZDo"].IsNull();
-    if (end != 0 && !employment[u"Od"].IsNull() && !hasOpenMandate)
-        to = std::min(to, end);
-    return std::max(int(to - from) + 1, 0);
+int BenefitCard::paidDays(TDateTime from, TDateTime to) {
+    return std::max(int(std::min(to, lastDayOfBenefits(worktime::employment())) - from) + 1, 0);
 }
 
 // --- Kind and continuation

@@ -10,7 +10,7 @@ public:
 
     void GetActEtat(); // the card's fraction of full time, as on its first day
     // With the last day on which the employment pays, should it end before the card.
-    int paidDays(TDateTime from, TDateTime to) const;
+    static int paidDays(TDateTime from, TDateTime to);
 
     // Around a rule's own changes, as scoped values.
     bool InternalFillRecordFlag = false; // dates, kind and letters are set as they are to stay

@@ -256,7 +256,7 @@ ChildLeaveTaken ChildcareRequests::GetDniUrlopOjcowskiRodzicielski(int What, int
          !rows->Eof(); rows->Next()) {
         const TDataSet &row = *rows;
         ++taken.IloscCzesci;
-        taken.days += int(row[u"DATA_DO"].AsDateTime() - row[u"DATA_OD"].AsDateTime()) + 1;
+        taken.days += int(std::min(row[u"DATA_DO"].AsDateTime(), Data) - row[u"DATA_OD"].AsDateTime()) + 1;
         severalChildren = severalChildren || isOneOf(row[u"WYMIAR"].AsInteger(), {34, 68});
         const QString basis = row[u"PODSTAWA_PRAWNA"].AsString().trimmed();
         if (What != ChildLeave::parental)

@@ -9,6 +9,7 @@
 #include "documents/work_certificate/certificate_words.h"
 #include "documents/work_certificate/leave_texts.h"
 #include "documents/work_certificate/work_periods.h"
+#include "personnel/employments/last_day.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 #include "platform/ado/ado_query.h"
@@ -37,6 +38,7 @@ TDateTime firstDayInLastYear(const CertifiedWork &work) {
 // --- Absences that a certificate names by their dates
 
 std::vector<AbsenceRow> absencesOf(int employment, AbsenceKind kind, TDateTime from, TDateTime to) {
+    to = std::min(to, lastDayOfEmployment(employment));
     std::vector<AbsenceRow> absences;
     const auto rows = selectRows(
         u"SELECT [Od],[Do],[Podstawa_prawna],[Kontynuacja] FROM OkresHis WITH (NOLOCK) "
@@ -48,7 +50,7 @@ std::vector<AbsenceRow> absencesOf(int employment, AbsenceKind kind, TDateTime f
          {u"From"_s, Variant::dateTime(from)},
          {u"To"_s, Variant::dateTime(to)}});
     for (; !rows->Eof(); rows->Next())
-        absences.push_back({rows->Fields()[0]->AsDateTime(), rows->Fields()[1]->AsDateTime(),
+        absences.push_back({rows->Fields()[0]->AsDateTime(), std::min(rows->Fields()[1]->AsDateTime(), to),
                             rows->Fields()[2]->AsString(),
                             kind == AbsenceKind::parentalLeave && rows->Fields()[3]->AsBoolean()});
     return absences;

@@ -7,6 +7,7 @@
 #include "main/data.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
+#include "personnel/employments/last_day.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 
@@ -50,11 +51,14 @@ MonthlyTerms monthlyTerms(const ReportedMonth &report) {
 
 ChildcareLeave childcareLeave(const ReportedMonth &report) {
     static constexpr QStringView titles[] = {u"1210", u"1211", u"1220", u"1230"}; // by KTU
+    const TDateTime last = std::min(report.days.to, lastDayOfEmployment(currentEmployment()));
+    if (last < report.days.from)
+        return {};
     for (const auto &absence : rowsOfEmployment(*PDM->OkresZatrT, u"Od, X_I"_s)) {
         if (absence[u"Rodzaj_nieobecnosci"].toInt() != int(AbsenceKind::parentalLeave) || !isInForce(absence))
             continue;
-        const auto common = ZawOkresy(absence[u"Od"].toDateTime(), absence[u"Do"].toDateTime(),
-                                      report.days.from, report.days.to);
+        const auto common =
+            ZawOkresy(absence[u"Od"].toDateTime(), absence[u"Do"].toDateTime(), report.days.from, last);
         if (!common)
             continue;
         const int title = absence[u"KTU"].toInt();

@@ -4,9 +4,9 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "foundation/dates/calendar_dates.h"
 #include "hr/registers/approval_stamp.h"
+#include "personnel/employments/last_day.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
-#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -56,12 +56,11 @@ bool isInForce(const DetailRows::Row &absence) {
 }
 
 std::vector<ReportedBenefit> reportedBenefits(int employment) {
+    const TDateTime end = lastDayOfBenefits(employment);
     std::vector<ReportedBenefit> benefits;
     for (const auto &card : DetailRows::fromServer(*ZDM->TmpKartZasT, u"OKRES_OD, X_I"_s, employment)) {
-        const TDateTime from = card[u"OKRES_OD"].toDateTime();
-        TDateTime to = card[u"OKRES_DO"].toDateTime();
-        if (const Variant paid = card[u"IL_DNI_ZAS"]; !paid.isNull()) // the employment may have ended before
-            to = std::min(to, from + paid.toInt() + card[u"X_DZIEN_NIEPLATNY"].toBool() - 1);
+        const TDateTime from = card[u"OKRES_OD"].toDateTime(),
+                        to = std::min(card[u"OKRES_DO"].toDateTime(), end);
         const int days = int(to) - int(from) + 1;
         if (card[u"X_ZAMIEN_NA_URLOP"].toBool() || days <= 0)
             continue;
@@ -81,9 +80,7 @@ std::vector<ReportedBenefit> reportedBenefits(int employment) {
 }
 
 std::vector<ReportedAbsence> reportedBreaks(const DayRange &period, int employment) {
-    const Variant end = selectValue(u"SELECT [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
-                                    {{u"Employment"_s, employment}});
-    const TDateTime last = end.isNull() ? period.to : std::min(period.to, end.toDateTime());
+    const TDateTime last = std::min(period.to, lastDayOfEmployment(employment));
     if (last < period.from)
         return {};
     std::vector<ReportedAbsence> breaks;

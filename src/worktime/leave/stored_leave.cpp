@@ -5,6 +5,7 @@
 #include "payroll/positions/claimed_details.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
+#include "personnel/employments/last_day.h"
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/leave/earlier_employments.h"
@@ -78,8 +79,7 @@ std::vector<LeaveRow> leaveRowsWhere(const QString &condition, SqlParameters par
 } // namespace
 
 TDateTime lastDayOfLeave() {
-    const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
-    return end == 0 || hasLeaveByCivilContract() ? MAX_DATE : end;
+    return hasLeaveByCivilContract() ? MAX_DATE : lastDayOfEmployment(worktime::employment());
 }
 
 std::vector<LeaveRow> readLeaveRows(WholeDays starts) {
