@@ -236,6 +236,22 @@ TEST_F(Detours, OtherEmploymentsFollowWhenTheEditOfThePersonEnds) {
     }
 }
 
+TEST_F(Detours, TitlesOfAllJobsFollowEachChangeWithinAnEditOfThePerson) {
+    conclude(day(2019, 1, 1));
+    add(*PDM->ZatrT, {{u"AzNazwa", u"Drugie"_s}});
+    conclude(day(2020, 1, 1));
+    const auto titles = [] {
+        return stored(u"SELECT Kod_tytulu_ubezpieczenia FROM UMPRACA WHERE X_IPracownik=%1"_s.arg(
+            PDM->PracownikT[u"X_I"].AsInteger()));
+    };
+    PDM->PracownikT->Edit();
+    add(*BDM->NiepelnosprawnoscT, {{u"Stopien_niepelnosprawn", 2}, {u"Okres_od", day(2019, 1, 1)}});
+    EXPECT_THAT(titles(), testing::ElementsAre(u"011002"_s, u"011002"_s));
+    BDM->NiepelnosprawnoscT->Delete();
+    PDM->PracownikT->Post();
+    EXPECT_THAT(titles(), testing::ElementsAre(u"011000"_s, u"011000"_s));
+}
+
 TEST_F(Detours, AnEndThatSomebodyElseHasEnteredCounts) {
     conclude(day(2020, 1, 1));
     changeUncounted(companyDatabase, u"UPDATE HISTORIA SET Do='20240710'"_s);

@@ -41,7 +41,8 @@ struct Employment {
     TDateTime from = 0;
 };
 
-std::vector<Due> due;
+std::vector<Due> due;     // by the change under way
+std::vector<Due> waiting; // for the end of an employee's edit, left by earlier ones
 
 // --- Noting what a row changes
 
@@ -231,7 +232,8 @@ std::vector<Due> workOutFor(int employee, const std::vector<Due> &changes) {
 void workOutWhatIsDue() {
     const QScopedValueRollback byRule(TDataSet::RulesAtWork,
                                       TDataSet::RulesAtWork + 1); // nothing is typed in
-    std::vector<Due> waiting;
+    std::ranges::copy(waiting, std::back_inserter(due));
+    std::vector<Due> stillWaiting;
     while (!due.empty()) {
         std::vector<Due> changes = std::exchange(due, {});
         const auto others =
@@ -240,9 +242,9 @@ void workOutWhatIsDue() {
             });
         due.assign(others.begin(), others.end());
         changes.erase(others.begin(), others.end());
-        std::ranges::move(workOutFor(changes.front().employee, changes), std::back_inserter(waiting));
+        std::ranges::move(workOutFor(changes.front().employee, changes), std::back_inserter(stillWaiting));
     }
-    due = std::move(waiting);
+    waiting = std::move(stillWaiting);
 }
 
 // A program may have made only some of the modules.
@@ -261,7 +263,7 @@ void changeWithWhatFollows(const RADOTable &table, std::span<const Watched> caus
     if (isUnderWay)
         return noteAndChange();
     const QScopedValueRollback outermost(isUnderWay, true);
-    QScopedValueRollback unlessDone(due); // what waits for the end of an edit goes on waiting
+    const Finally unlessDone([] { due.clear(); });
     bool madeOtherwise = false;
     try {
         noteAndChange();
@@ -269,7 +271,6 @@ void changeWithWhatFollows(const RADOTable &table, std::span<const Watched> caus
         madeOtherwise = true;
     }
     workOutWhatIsDue();
-    unlessDone.commit();
     if (madeOtherwise)
         throw MadeOtherwise();
 }
@@ -295,7 +296,7 @@ void watchCauses(std::span<RADOTable *const> tables) {
             table.AfterCancel = [others = table.AfterCancel](TDataSet &row) {
                 if (others)
                     others(row);
-                if (!due.empty())
+                if (!waiting.empty())
                     row.AroundChange([] {});
             };
     }
