@@ -13,6 +13,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/cards/card_month.h"
 #include "worktime/registrations/period_overtime.h"
 #include "worktime/worktime_module.h"
 
@@ -38,17 +39,17 @@ void warnOfPayHeldBack(const RADOTable &absence, bool isDeleted = false) {
         return;
     const bool isGone = isDeleted || absence[u"Anuluj"].AsBoolean();
     const TDateTime from = absence[u"Od"].AsDateTime(), to = absence[u"Do"].AsDateTime(),
+                    start = stored->FieldByName(u"Od").AsDateTime(),
                     end = stored->FieldByName(u"Do").AsDateTime();
     QStringList lists;
-    for (TDateTime day = stored->FieldByName(u"Od").AsDateTime(); day <= end;) {
-        const DateParts date = decodeDate(day);
-        const TDateTime first = day, last = day + MyLib::DaysPerMonth(date.year, date.month) - date.day;
-        day = last + 1;
-        if (const bool startsLater = isGone || first < from; startsLater || std::min(last, end) > to)
-            if (const auto paid = listsThatKnow(absence[u"X_IHistoria"].AsInteger(),
-                                                startsLater ? first : std::min(last, end));
-                !paid.empty() && !lists.contains(paid.back().list))
-                lists += paid.back().list;
+    for (CardMonth month = CardMonth::of(start); month <= CardMonth::of(end); month = month.plus(1)) {
+        const TDateTime first = std::max(month.first(), start), last = std::min(month.last(), end);
+        const bool startsLater = isGone || first < from;
+        if (!startsLater && last <= to)
+            continue;
+        const auto paid = listsThatKnow(absence[u"X_IHistoria"].AsInteger(), startsLater ? first : last);
+        if (!paid.empty() && !lists.contains(paid.back().list))
+            lists += paid.back().list;
     }
     if (!lists.empty())
         WarningMsg(u"Nieobecność pomniejszyła już wynagrodzenie na liście %1."_s.arg(lists.join(u", ")) +

@@ -32,6 +32,14 @@ std::vector<ChargedMonth> laterMonthsOfYear(const TSourceData &s) {
 
 TDateTime dayForInsurer() { return LDM->ListaT[u"Data_wyplaty_ZUS"].AsDateTime(); }
 
+// What the year of that day has charged by its month, also on the positions that the computed one replaces.
+Money chargedInYear(const TSourceData &source, TDateTime day, int field) {
+    const QScopedValueRollback withReplaced(GlobalIKorListy2, 0);
+    const DateParts until = decodeDate(day);
+    return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
+        field, source.IPozListy, source.IPracownik, wholeMonths(1, until.year, until.month, until.year), {});
+}
+
 struct CorrectedBase {
     double charged = 0, paid = 0, left = 0; // the last of the limit, where the correction counts
 };
@@ -68,13 +76,6 @@ void warnOfMonthsPastLimit(TCompiler &compiler, Money left, Money due) {
 double onCorrected(TCompiler &compiler, int field) {
     const TSourceData &s = compiler.Source;
     return compiler.GetKorSystemoweWw2(field, s.IKorListy2, s.NZatr, s.IZatrudnienie);
-}
-
-Money chargedInYear(const TSourceData &source, TDateTime day, int field) {
-    const QScopedValueRollback withReplaced(GlobalIKorListy2, 0);
-    const DateParts until = decodeDate(day);
-    return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
-        field, source.IPozListy, source.IPracownik, wholeMonths(1, until.year, until.month, until.year), {});
 }
 
 bool countsInAnotherMonth(const TSourceData &source) {

@@ -11,8 +11,6 @@ struct TSourceData;
 
 // A field on the positions that the computed one replaces.
 double onCorrected(TCompiler &compiler, int field);
-// What the year of that day has charged by its month, also on those positions.
-Money chargedInYear(const TSourceData &source, TDateTime day, int field);
 
 // The pension base belongs to the month that the list names for the insurer (Data_wyplaty_ZUS). Mostly that
 // is the corrected one: then this is limited anew, which leaves more or less for those after it.
