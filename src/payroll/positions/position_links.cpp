@@ -25,14 +25,15 @@ using diagnosticLog::timed;
 namespace {
 
 // One that can't be recounted keeps its figures, and the others go on.
-void recount(RADOTable &card, const std::function<void()> &work) {
-    const QScopedValueRollback noQuestion(card._BeforePostConfirmation, false);
+void recountAverage(RADOTable &leave) {
+    const QScopedValueRollback noQuestion(leave._BeforePostConfirmation, false);
     try {
-        card.Edit();
-        work();
-        card.Post();
+        leave.Edit();
+        const DateParts month = decodeDate(leave[u"OD"].AsDateTime());
+        leave[u"SR_GODZ"].SetAsCurrency(Money::fromDouble(dtmTabele->GetSrGodz(month.year, month.month, 0)));
+        leave.Post();
     } catch (const Exception &) {
-        card.Cancel();
+        leave.Cancel();
     }
 }
 
@@ -87,11 +88,7 @@ void PositionLinks::recountLeaves() {
             !leaves[u"WYPL_NA_KOL_L"].AsBoolean() || (payer != position && payer != 0) ||
             !isOfListsEngagement(from, to))
             continue;
-        recount(leaves, [&] {
-            const DateParts month = decodeDate(from);
-            leaves[u"SR_GODZ"].SetAsCurrency(
-                Money::fromDouble(dtmTabele->GetSrGodz(month.year, month.month, 0)));
-        });
+        recountAverage(leaves);
     }
 }
 
