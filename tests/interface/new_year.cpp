@@ -125,13 +125,15 @@ TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsHasTheLimitAndTheExemptionOfItsO
     enter(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"PrzychZwol26", 85'528);
     const int december = payList(dateOf(2025, 12, 31), 0, 0, limit);
     expect("December", {{pensionBase, 0}, {exemptIncome, 0}, {incomeTax, 841}});
-    payList(dateOf(2026, 1, 12), 0, december, limit);
+    const int correction = payList(dateOf(2026, 1, 12), 0, december, limit);
     expect("nothing has changed", {{pensionBase, 0}, {exemptIncome, 0}, {incomeTax, 0}});
 
-    for (const auto &[pay, base] : {std::pair(11'400, 1400), {9000, 0}}) {
+    for (const auto &[pay, base] : {std::pair(9000, 0), {11'400, 1400}}) {
         payOnTop(pay);
         expect("what is paid on top", {{pensionBase, base}, {exemptIncome, base}});
     }
+    payList(dateOf(2026, 1, 14), 0, correction);
+    expect("and taken back", {{pensionBase, -1400}, {exemptIncome, -1400}});
 }
 
 // 117,000.00 were a typing error, and the first 120,000.00 are taxed at 12 %.

@@ -8,8 +8,7 @@
 #include "payroll/system_fields/contributions/months_past_limit.h"
 #include "payroll/system_fields/field_values.h"
 #include "personnel/pay_answers/kept_for_position.h"
-
-#include <QScopedValueRollback>
+#include "tables/rows_by_sql.h"
 
 #include <algorithm>
 
@@ -31,27 +30,29 @@ std::vector<ChargedMonth> laterMonthsOfYear(const TSourceData &s) {
 }
 
 TDateTime dayForInsurer() { return LDM->ListaT[u"Data_wyplaty_ZUS"].AsDateTime(); }
-
-// What the year of that day has charged by its month, also on the positions that the computed one replaces.
-Money chargedInYear(const TSourceData &source, TDateTime day, int field) {
-    const QScopedValueRollback withReplaced(GlobalIKorListy2, 0);
-    const DateParts until = decodeDate(day);
-    return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
-        field, source.IPozListy, source.IPracownik, wholeMonths(1, until.year, until.month, until.year), {});
+TDateTime dayForInsurer(int list) {
+    return selectValue(u"SELECT [Data_wyplaty_ZUS] FROM Lista WHERE [X_I]=:List"_s, {{u"List"_s, list}})
+        .toDateTime();
 }
 
-struct CorrectedBase {
-    double charged = 0, paid = 0, left = 0; // the last of the limit, where the correction counts
+struct EarlierBase {
+    double charged, paid; // in earlier years
+    double left;          // of the limit, where the correction counts
 };
 
-CorrectedBase readCorrectedBase(TCompiler &compiler) {
+EarlierBase readEarlierBase(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     const TDateTime day = dayForInsurer();
+    const int year = decodeDate(day).year,
+              earlier = lastCorrected(s, [year](const CorrectedPosition &position) {
+                  return decodeDate(dayForInsurer(position.X_ILista)).year < year;
+              });
     const Money left = MmDM->PobierzWartParametru(u"Ogr_podst_wym", day) -
                        pensionBaseFromElsewhere(s.IPracownik, day) - chargedInYear(s, day, TPodstWymER) -
                        chargedInYear(s, day, TPodstWymERB);
-    const double charged = onCorrected(compiler, TPodstWymER);
-    return {charged, std::max(charged, onCorrected(compiler, TPodstWymCW)), notNegative(left).toDouble()};
+    const double charged = onCorrected(compiler, TPodstWymER, earlier);
+    return {charged, std::max(charged, onCorrected(compiler, TPodstWymCW, earlier)),
+            notNegative(left).toDouble()};
 }
 
 } // namespace
@@ -74,8 +75,23 @@ void warnOfMonthsPastLimit(TCompiler &compiler, Money left, Money due) {
 }
 
 double onCorrected(TCompiler &compiler, int field) {
+    return onCorrected(compiler, field, compiler.Source.IKorListy2);
+}
+double onCorrected(TCompiler &compiler, int field, int list) {
     const TSourceData &s = compiler.Source;
-    return compiler.GetKorSystemoweWw2(field, s.IKorListy2, s.NZatr, s.IZatrudnienie);
+    return compiler.GetKorSystemoweWw2(field, list, s.NZatr, s.IZatrudnienie);
+}
+
+int lastCorrected(const TSourceData &source, const std::function<bool(const CorrectedPosition &)> &isWanted) {
+    const auto positions = LDM->correctedPositions(source.IKorListy2, source.IZatrudnienie, source.NZatr);
+    const auto found = std::ranges::find_if(positions, isWanted);
+    return found == positions.end() ? 0 : found->X_ILista;
+}
+
+Money chargedInYear(const TSourceData &source, TDateTime day, int column) {
+    const DateParts until = decodeDate(day);
+    return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
+        column, source.IPozListy, source.IPracownik, wholeMonths(1, until.year, until.month, until.year), {});
 }
 
 bool countsInAnotherMonth(const TSourceData &source) {
@@ -86,8 +102,7 @@ bool countsInAnotherMonth(const TSourceData &source) {
 }
 
 double baseWithLaterPay(TCompiler &compiler, double base) {
-    static KeptForPosition<int, CorrectedBase> kept;
-    const auto corrected = kept.get(compiler.Source.IPozListy, [&] { return readCorrectedBase(compiler); });
-    return toGrosz(std::min(corrected->charged, base) +
-                   std::clamp(base - corrected->paid, 0., corrected->left));
+    static KeptForPosition<int, EarlierBase> kept;
+    const auto earlier = kept.get(compiler.Source.IPozListy, [&] { return readEarlierBase(compiler); });
+    return toGrosz(std::min(earlier->charged, base) + std::clamp(base - earlier->paid, 0., earlier->left));
 }

@@ -3,14 +3,25 @@
 #include "platform/system/date_time.h"
 #include "platform/system/money.h"
 
+#include <functional>
+
 class TCompiler;
+struct CorrectedPosition;
 struct TSourceData;
 
-// What a correction pays on top can belong to another year than what it replaces, which keeps what it had of
-// its own year's limits.
+// What a correction pays on top can belong to another year than what it replaces. That keeps what it had of
+// its own year's limits, and the addition has what its year has left. Earlier corrections may have added some
+// in the same year: they are replaced as a whole.
 
-// A field on the positions that the computed one replaces.
+// A field on the positions that the computed one replaces: on all of them, or on that list's and those before
+// it.
 double onCorrected(TCompiler &compiler, int field);
+double onCorrected(TCompiler &compiler, int field, int list);
+// The last such list whose position is wanted; 0 for none.
+int lastCorrected(const TSourceData &source, const std::function<bool(const CorrectedPosition &)> &isWanted);
+
+// What the employee's other positions have charged in the year of that day, until the end of its month.
+Money chargedInYear(const TSourceData &source, TDateTime day, int column);
 
 // The pension base belongs to the month that the list names for the insurer (Data_wyplaty_ZUS). Mostly that
 // is the corrected one: then this is limited anew, which leaves more or less for those after it.

@@ -3,6 +3,7 @@
 #include "main/data.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/opening_balance.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -62,11 +63,7 @@ struct OthersOfYear {
 OthersOfYear othersOfYear(const TSourceData &s) {
     static KeptForPosition<int, OthersOfYear> kept;
     return *kept.get(s.IPozListy, [&] {
-        const DateParts paid = decodeDate(s.OrgDataW);
-        const auto sum = [&](int column) {
-            return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
-                column, s.IPozListy, s.IPracownik, wholeMonths(1, paid.year, paid.month, paid.year), {});
-        };
+        const auto sum = [&](int column) { return chargedInYear(s, s.OrgDataW, column); };
         return OthersOfYear{.aboveThreshold = sum(TPodstOpodat) - sum(StoredColumn::baseOfFirstBracket),
                             .exempt = sum(StoredColumn::exemptByScale)};
     });

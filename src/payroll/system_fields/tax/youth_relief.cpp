@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/opening_balance.h"
@@ -106,21 +107,17 @@ struct AddedIncome {
         const TSourceData &s = compiler.Source;
         if (!s.Korekta2)
             return {};
-        const DateParts paid = decodeDate(s.OrgDataW);
-        const bool isNewYear = paid.year != s.YearW, isExempt = paysNoTax(s.OrgDataW);
-        if (!isNewYear && isExempt)
+        const int year = decodeDate(s.OrgDataW).year;
+        const bool isExempt = paysNoTax(s.OrgDataW);
+        if (year == s.YearW && isExempt)
             return {};
-        // Another correction may have added some in the new year, too.
-        const auto before = [&, list = isNewYear ? s.ILista2 : s.IKorListy2](int field) {
-            return compiler.GetKorSystemoweWw2(field, list, s.NZatr, s.IZatrudnienie);
-        };
-        const auto used = [&] {
-            return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
-                TObnPodstOpodat26, s.IPozListy, s.IPracownik,
-                wholeMonths(1, paid.year, paid.month, paid.year), {});
-        };
+        // Other corrections may have added some under the same rule.
+        const int earlier = lastCorrected(s, [&](const CorrectedPosition &position) {
+            return decodeDate(position.paid).year < year || paysNoTax(position.paid) != isExempt;
+        });
+        const auto before = [&](int field) { return onCorrected(compiler, field, earlier); };
         return {before(TPrzychodBrutto) - before(TZasOpodatZUSRazem),
-                isExempt ? exemptionLeft(s, s.OrgDataW, used()) : 0};
+                isExempt ? exemptionLeft(s, s.OrgDataW, chargedInYear(s, s.OrgDataW, TObnPodstOpodat26)) : 0};
     }
 };
 
