@@ -30,6 +30,7 @@ enum Field {
     equivalentAverage = 109,
     equivalentCoefficient = 131,
     abovePensionLimit = 172,
+    deductibleContributions = 212,
 };
 
 // clang-format off
@@ -332,6 +333,26 @@ TEST_F(HostFromGrossToNet, HeCorrectsInTheNextYearWhatSomebodyYoungWasPaid) {
     const int december = payList(dateOf(2025, 12, 31));
     payList(dateOf(2026, 1, 15), 0, december);
     expect("nothing has changed", {{incomeTax, 0}, {netPay, 0}});
+}
+
+// She turned 26 in May, so 1,000.00 more for April are taxed, less contributions of 137.10. June pays its own
+// costs and relief.
+TEST_F(HostFromGrossToNet, HeAddsTaxedPayToAnExemptMonth) {
+    std::vector<int> fields = usualFields;
+    fields.push_back(deductibleContributions);
+    define(u"Płace", {basicPay}, inOrder(fields));
+    hireBorn(2000, 6000);
+    const int april = payList(dateOf(2026, 4, 30));
+    expect("April", {{incomeTax, 0}});
+    payList(dateOf(2026, 6, 10), 0, april);
+    expect("nothing has changed", {{incomeTax, 0}, {netPay, 0}});
+    ASSERT_TRUE(succeeded(TableEdit(positions)));
+    SetPozList(1, 0, 7000, 1);
+    PreparePozList(3);
+    ASSERT_TRUE(succeeded(TablePost(positions)));
+    expect("April's addition", {{costs, 0}, {taxRelief, 0}, {incomeTax, 104}});
+    payList(dateOf(2026, 6, 30));
+    expect("June", {{costs, 250}, {taxRelief, 300}, {incomeTax, 291}});
 }
 
 TEST_F(HostFromGrossToNet, HeKeepsToLimits) {

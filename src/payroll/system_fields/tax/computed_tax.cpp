@@ -161,14 +161,14 @@ double lessReliefOfEmployment(TCompiler &compiler, double tax) {
 }
 
 // What other positions of the month have left of it.
-Money reliefLeft(const TCompiler &compiler) {
+Money reliefLeft(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     const TDateTime dismissed = PDM->PracownikT[u"Data_zwolnienia"].AsDateTime();
     if (MainVar::mainBezUlgiPoZwolnieniu && dismissed > 0 && dismissed < s.DataW)
         return {};
     const int times = taxChoiceOn(s.DataW, PDM->POdliczT[u"Ulga_podatkowa"]);
-    return notNegative(moneyIn(amountOf(TUlgaPodat, u"kwota_ulgi")) * times -
-                       reliefOnOtherPositions(compiler));
+    const double ofMonth = amountOf(TUlgaPodat, u"kwota_ulgi") * times;
+    return notNegative(moneyIn(ofMonth) - reliefOnOtherPositions(compiler, ofMonth));
 }
 
 // For some years the relief ended with the first bracket.
@@ -177,7 +177,7 @@ bool losesReliefByIncome(const TSourceData &s) {
     return s.YearW >= from && s.YearW <= until && (s.PO_PO || (s.PO_D30 > 0 && s.PO_D19 == 0 && !s.PO_OB));
 }
 
-double reliefGranted(const TCompiler &compiler, double tax) {
+double reliefGranted(TCompiler &compiler, double tax) {
     const TSourceData &s = compiler.Source;
     if (losesReliefByIncome(s))
         return 0;

@@ -83,7 +83,7 @@ bool paysForWork(const TCompiler &compiler) {
 }
 
 // What the other positions of the month have left, and not more than is taxed here.
-double sharedCosts(const TCompiler &compiler, double ofMonth) {
+double sharedCosts(TCompiler &compiler, double ofMonth) {
     const double income = compiler.Sys(TPrzychodBrutto);
     double costs = toGrosz(std::max(ofMonth - costsOnOtherPositions(compiler, ofMonth).toDouble(), 0.));
     costs = std::min(costs, std::max(income - std::max(compiler.Sys(TSklPracZUSOdl), 0.), 0.));

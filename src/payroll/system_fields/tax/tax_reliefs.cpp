@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "payroll/built_ins/periods.h"
+#include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
@@ -22,7 +23,7 @@ bool endsWithFirstBracket(const TSourceData &s) {
 }
 
 // A flat rate has no relief: another position of the month may need it.
-double reliefOfEmployment(const TCompiler &compiler) {
+double reliefOfEmployment(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     if (s.Korekta || !isTaxedByBrackets(compiler) ||
         compiler.Sys(TPodstOpodat) <= MyRound(compiler.Sys(TObnPodstOpodat26), 0) ||
@@ -30,7 +31,7 @@ double reliefOfEmployment(const TCompiler &compiler) {
         return 0;
     const double ofMonth =
         amountOf(TUlgaPodat, u"kwota_ulgi") * taxChoiceOn(s.DataW, PDM->ZatrT[u"Ulga_podatkowa"]);
-    return toGrosz(std::max(ofMonth - reliefOnOtherPositions(compiler).toDouble(), 0.));
+    return toGrosz(std::max(ofMonth - reliefOnOtherPositions(compiler, ofMonth).toDouble(), 0.));
 }
 
 // The first runs over the tax fields leave out the exemption, whose tax limits the health contribution.
@@ -87,6 +88,31 @@ Money takenOfOwnChoice(const TSourceData &s, Money byOthers, Money ofMonth, Mone
     return notNegative(byOthers - notNegative(grantedInMonth(s).*granted - ofMonth));
 }
 
+// Costs and relief for which an exempt month had no use are lost once it is over. What is added to it later,
+// and taxed, has none: those of its month of payment are for the other pay of that one.
+bool addsToExemptMonth(TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    const TDateTime month = formulaPeriods::monthOf(s.DataW).lastDay();
+    return s.Korekta2 && s.OrgDataW > month && onCorrected(compiler, TObnPodstOpodat26) > 0;
+}
+
+struct SharedInMonth {
+    Money asSupposed, granted; // to the other positions
+    int field;
+    Money Granted::*toAll;
+};
+
+Money onOtherPositions(TCompiler &compiler, const SharedInMonth &shared, double ofMonth) {
+    const TSourceData &s = compiler.Source;
+    const bool isSupposed = isTaxedAsSupposed(compiler);
+    const Money byOthers = isSupposed ? shared.asSupposed : shared.granted;
+    if (!s.Korekta2)
+        return byOthers;
+    if (!isSupposed && addsToExemptMonth(compiler))
+        return Money::fromDouble(ofMonth - onCorrected(compiler, shared.field));
+    return takenOfOwnChoice(s, byOthers, Money::fromDouble(ofMonth), shared.toAll);
+}
+
 double isFlatRateList(TCompiler &, const TPrzodek &, double) { return true; }
 
 const FieldRules taxReliefs{
@@ -94,21 +120,16 @@ const FieldRules taxReliefs{
 
 } // namespace
 
-Money reliefOnOtherPositions(const TCompiler &compiler) {
+Money reliefOnOtherPositions(TCompiler &compiler, double ofMonth) {
     const TSourceData &s = compiler.Source;
-    const Money asSupposed = compiler.Mode2022 ? s.UPO2022 : s.UPO,
-                granted = compiler.Mode2022 ? s.UPO2_2022 : s.UPO2,
-                byOthers = isTaxedAsSupposed(compiler) ? asSupposed : granted;
-    if (!s.Korekta2)
-        return byOthers;
-    const Money ofMonth = Money::fromDouble(amountOf(TUlgaPodat, u"kwota_ulgi")) *
-                          taxChoiceOn(s.DataW, taxSettings()[u"Ulga_podatkowa"]);
-    return takenOfOwnChoice(s, byOthers, ofMonth,
-                            compiler.Mode2022 ? &Granted::reliefOf2022 : &Granted::relief);
+    return onOtherPositions(compiler,
+                            compiler.Mode2022
+                                ? SharedInMonth{s.UPO2022, s.UPO2_2022, TUlgaPodat, &Granted::reliefOf2022}
+                                : SharedInMonth{s.UPO, s.UPO2, TUlgaPodat, &Granted::relief},
+                            ofMonth);
 }
 
-Money costsOnOtherPositions(const TCompiler &compiler, double ofMonth) {
+Money costsOnOtherPositions(TCompiler &compiler, double ofMonth) {
     const TSourceData &s = compiler.Source;
-    const Money byOthers = isTaxedAsSupposed(compiler) ? s.KUZ : s.KUZ2;
-    return s.Korekta2 ? takenOfOwnChoice(s, byOthers, Money::fromDouble(ofMonth), &Granted::costs) : byOthers;
+    return onOtherPositions(compiler, {s.KUZ, s.KUZ2, TKosztUzysk, &Granted::costs}, ofMonth);
 }

@@ -8,5 +8,5 @@ class TCompiler;
 // exempt count as if they had been taxed while the same is supposed of this one, and else by what they were
 // granted. Where these went by another choice than the month that is corrected here, only what they have
 // taken of its own counts.
-Money reliefOnOtherPositions(const TCompiler &compiler);
-Money costsOnOtherPositions(const TCompiler &compiler, double ofMonth);
+Money reliefOnOtherPositions(TCompiler &compiler, double ofMonth);
+Money costsOnOtherPositions(TCompiler &compiler, double ofMonth);
