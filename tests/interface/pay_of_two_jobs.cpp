@@ -295,6 +295,17 @@ TEST_F(HostWhoChangesHisMind, CorrectionsThatArePaidLaterShareTheReliefOfTheirMo
     }
 }
 
+TEST_F(HostWhoChangesHisMind, ReliefThatACorrectionHasGivenBackIsGrantedOnce) {
+    hireBorn(1985, 1000);
+    const std::vector<int> job = {GetTableFieldAsInteger(employments, u"X_I")};
+    const int first = payBoth(dateOf(2026, 10, 9), job, {5000});
+    payBoth(dateOf(2026, 10, 9), job, {2000}, first);
+    const int second = payBoth(october, job, {2000});
+    EXPECT_GT(sumOnList(relief), 0);
+    payBoth(october, job, {2000}, second);
+    EXPECT_EQ(sumOnList(relief), 0) << "nothing has changed";
+}
+
 // The first job is computed while the second still has its former pay, and with it the relief, the costs and
 // a part of what the bailiff must leave.
 TEST_F(HostWhoChangesHisMind, OnePassOverTheListIsEnough) {

@@ -1,16 +1,16 @@
 #include "payroll/system_fields/tax/tax_reliefs.h"
 
 #include "foundation/main_var.h"
-#include "payroll/built_ins/periods.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
 #include "payroll/system_fields/tax/tax_scale.h"
 #include "payroll/system_fields/tax/youth_relief.h"
-#include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
+
+#include <QScopedValueRollback>
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -57,49 +57,32 @@ double deductionFromTax(TCompiler &compiler, const TPrzodek &, double) {
     return toGrosz(hasCommonTaxSettings() ? PDM->GetPOdlicz(position, tax) : PDM->GetOdlicz(position, tax));
 }
 
-struct Granted {
-    Money costs, relief, reliefOf2022;
-};
+DayRange monthOf(const TSourceData &s) { return wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW); }
 
-// To the month's positions before any was corrected.
-Granted grantedInMonth(const TSourceData &s) {
-    static KeptForPosition<int, Granted> kept;
-    return *kept.get(s.IPozListy, [&] {
-        const formulaPeriods::Month month = formulaPeriods::monthOf(s.DataW);
-        const auto sums = selectRows(
-            u"SELECT SUM(CASE WHEN P.[KPodst]=1 THEN P.[KosztUzysk] ELSE 0 END) AS [Costs],"
-            u"SUM(P.[UlgaPodat]) AS [Relief],SUM(P.[UlgaPodat2022]) AS [Relief2022] FROM NPOZLIST P "
-            u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_IPracownik]=:Employee AND "
-            u"P.[PodatRyczalt]=0 AND L.[Korekta2]=0 AND L.[Data_wyplaty]>=:First AND L.[Data_wyplaty]<=:Last"_s,
-            {{u"Employee"_s, s.IPracownik},
-             {u"First"_s, Variant::dateTime(month.firstDay())},
-             {u"Last"_s, Variant::dateTime(month.lastDay())}});
-        const TDataSet &row = *sums;
-        return Granted{row.FieldByName(u"Costs").AsCurrency(), row.FieldByName(u"Relief").AsCurrency(),
-                       row.FieldByName(u"Relief2022").AsCurrency()};
-    });
+// To all positions of the month, also to those that the computed one replaces.
+Money grantedInMonth(const TSourceData &s, int column) {
+    const QScopedValueRollback withReplaced(GlobalIKorListy2, 0);
+    return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(column, s.IPozListy, s.IPracownik, monthOf(s), {});
 }
 
 // A greater choice than the one by which this position goes was made between the month's payments: then they
 // were granted more together than its own choice allows, and that much of theirs was never this one's.
-Money takenOfOwnChoice(const TSourceData &s, Money byOthers, Money ofMonth, Money Granted::*granted) {
+Money takenOfOwnChoice(const TSourceData &s, Money byOthers, Money ofMonth, int column) {
     if (byOthers <= Money())
         return byOthers;
-    return notNegative(byOthers - notNegative(grantedInMonth(s).*granted - ofMonth));
+    return notNegative(byOthers - notNegative(grantedInMonth(s, column) - ofMonth));
 }
 
 // Costs and relief for which an exempt month had no use are lost once it is over. What is added to it later,
 // and taxed, has none: those of its month of payment are for the other pay of that one.
 bool addsToExemptMonth(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    const TDateTime month = formulaPeriods::monthOf(s.DataW).lastDay();
-    return s.Korekta2 && s.OrgDataW > month && onCorrected(compiler, TObnPodstOpodat26) > 0;
+    return s.OrgDataW > monthOf(s).to && onCorrected(compiler, TObnPodstOpodat26) > 0;
 }
 
 struct SharedInMonth {
     Money asSupposed, granted; // to the other positions
-    int field;
-    Money Granted::*toAll;
+    int field, column;         // of what is granted, and where it is noted as supposed
 };
 
 Money onOtherPositions(TCompiler &compiler, const SharedInMonth &shared, double ofMonth) {
@@ -110,7 +93,7 @@ Money onOtherPositions(TCompiler &compiler, const SharedInMonth &shared, double 
         return byOthers;
     if (!isSupposed && addsToExemptMonth(compiler))
         return Money::fromDouble(ofMonth - onCorrected(compiler, shared.field));
-    return takenOfOwnChoice(s, byOthers, Money::fromDouble(ofMonth), shared.toAll);
+    return takenOfOwnChoice(s, byOthers, Money::fromDouble(ofMonth), shared.column);
 }
 
 double isFlatRateList(TCompiler &, const TPrzodek &, double) { return true; }
@@ -122,14 +105,14 @@ const FieldRules taxReliefs{
 
 Money reliefOnOtherPositions(TCompiler &compiler, double ofMonth) {
     const TSourceData &s = compiler.Source;
-    return onOtherPositions(compiler,
-                            compiler.Mode2022
-                                ? SharedInMonth{s.UPO2022, s.UPO2_2022, TUlgaPodat, &Granted::reliefOf2022}
-                                : SharedInMonth{s.UPO, s.UPO2, TUlgaPodat, &Granted::relief},
-                            ofMonth);
+    return onOtherPositions(
+        compiler,
+        compiler.Mode2022 ? SharedInMonth{s.UPO2022, s.UPO2_2022, TUlgaPodat, StoredColumn::reliefOf2022}
+                          : SharedInMonth{s.UPO, s.UPO2, TUlgaPodat, TUlgaPodat},
+        ofMonth);
 }
 
 Money costsOnOtherPositions(TCompiler &compiler, double ofMonth) {
     const TSourceData &s = compiler.Source;
-    return onOtherPositions(compiler, {s.KUZ, s.KUZ2, TKosztUzysk, &Granted::costs}, ofMonth);
+    return onOtherPositions(compiler, {s.KUZ, s.KUZ2, TKosztUzysk, TKosztUzysk}, ofMonth);
 }
