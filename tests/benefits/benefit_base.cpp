@@ -186,6 +186,15 @@ TEST_F(BaseOfBenefit, OnlyComesFromTheMonthOfTheIncapacityWhenNoneBeforeCounts) 
              LDM->TmpUmPracaT->Requery();
          },
          u"2024|1|22|4314,5|1"_s},
+        {"another fraction for three weeks",
+         [] {
+             sql(u"DELETE FROM UMPRACA"_s);
+             putContract(day(2020, 1, 1), day(2023, 12, 10));
+             putContract(day(2023, 12, 11), day(2023, 12, 31), 0.5);
+             putContract(day(2024, 1, 1));
+             LDM->TmpUmPracaT->Requery();
+         },
+         u"2024|1|22|4314,5|1"_s},
         {"childcare until December",
          [] { putAbsence(TGlobalKNBuf::parentalLeave, day(2022, 11, 1), day(2023, 12, 31)); },
          u"2024|1|22|4314,5|1"_s},
@@ -222,10 +231,25 @@ TEST_F(BaseOfBenefit, OfHourlyPayIsThatOfAWholeMonth) {
     putLeave(rdUrlopWypoczynkowy, day(2023, 11, 6), day(2023, 11, 15));
     putSickness(BenefitAbsence::sickness, day(2023, 11, 17), day(2023, 11, 30));
     ExecQuery(u"INSERT INTO POZLSYS (X_I_POZL, X_IP, X_I_SYS, WW) VALUES (:P, 9, :Id, 2048)"_s,
-              {{u"P"_s, storeList({2023, 11}, rate, 768)}, {u"Id"_s, int(SysField::TWynagUrlWyp)}}, false, 60);
+              {{u"P"_s, storeList({2023, 11}, rate, 768)}, {u"Id"_s, int(SysField::TWynagUrlWyp)}}, false,
+              60);
     const int next = enter(day(2024, 1, 22), day(2024, 1, 31));
     EXPECT_TRUE(months(u"WYJ", next)[1].remove(QChar::Nbsp).contains(u"|A7=2816,00|A7U=5376,00|A1=0,00|"_s))
         << months(u"WYJ", next)[1].toStdString();
+    ZDM->KartZasT->Delete();
+
+    // The same leave, but entered late, so that December has paid it.
+    workMonth(2023, 12);
+    const int december = storeList({2023, 12}, rate, 4864);
+    sql(u"UPDATE POZLSYS SET X_I_POZL=%1 WHERE X_I_SYS=%2 "
+        u"UPDATE KART_URL SET X_I_POZ_LISTY=%1, WYPL_NA_KOL_L=1, IL_GODZ=3840, IL_DNI=8 WHERE L=0"_s
+            .arg(december)
+            .arg(int(SysField::TWynagUrlWyp)));
+    const QStringList paidLater = months(u"WYJ", enter(day(2024, 1, 22), day(2024, 1, 31)));
+    for (const auto &[row, pay] :
+         {std::pair(0, u"|A7=6912,00|A7U=4864,00|"_s), std::pair(1, u"|A7=768,00|A7U=5376,00|"_s)})
+        EXPECT_TRUE(QString(paidLater[row]).remove(QChar::Nbsp).contains(pay))
+            << paidLater[row].toStdString();
 }
 
 TEST_F(BaseOfBenefit, CountsAMonthThatWasWorkedFromItsFirstWorkingDay) {

@@ -681,6 +681,24 @@ TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
     fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
     EXPECT_EQ(paid(dateOf(2025, 4, 25), byTheHour), 40 * (168 - 40));
     EXPECT_EQ(paid(dateOf(2025, 5, 25), byTheHour), 40 * 168);
+
+    // The base is the pay of a whole month, 6,720.00 less 13.71 %, also on the very list that takes the late
+    // days off.
+    for (const bool isLate : {false, true}) {
+        hireBorn(1985, 1);
+        setRate();
+        if (!isLate)
+            fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+        paid(dateOf(2025, 3, 25), byTheHour);
+        if (isLate)
+            fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+        fallSick(dateOf(2025, 5, 5), dateOf(2025, 5, 14), 0, 0);
+        payList(dateOf(2025, 5, 25), byTheHour);
+        for (int computed = 0; computed < 2; ++computed, compute()) {
+            PreparePozList(0);
+            EXPECT_DOUBLE_EQ(valueOf(sickPay), 1546.3 + 600 * isLate) << isLate;
+        }
+    }
 }
 
 TEST_F(HostWhoPaysTheSick, AbsenceThatIsLearntLateOwesNoHoursForWhichThereWasNoShift) {

@@ -166,6 +166,20 @@ TEST_F(HostWithSickNotes, APaidNoteGetsTheInsurerBehindALateOneThatGoesOnFromLas
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, insurer, insurer}).join(u','));
 }
 
+// He would have paid since 30 December, had the first days been known in time.
+TEST_F(HostWithSickNotes, TheInsurerPaysOnInTheNewYearWhicheverDaysTheFirmHasPaid) {
+    ASSERT_TRUE(enter(dateOf(2023, 11, 1), dateOf(2023, 11, 27)) &&
+                enter(dateOf(2023, 12, 26), dateOf(2023, 12, 31)) &&
+                enter(dateOf(2024, 1, 1), dateOf(2024, 1, 10)));
+    const QString firm = u"wynagr.za czas choroby 80%"_s, insurer = u"zasiłek chorobowy 80%"_s;
+    ASSERT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, firm, firm}).join(u','));
+    payOnClosedList(u"1=1"_s);
+    lastError();
+    ASSERT_TRUE(enter(dateOf(2023, 12, 24), dateOf(2023, 12, 25)));
+    EXPECT_TRUE(lastError().contains(u"Zwolnienie jest już wypłacone na liście 7/24. Po tej zmianie"_s));
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, firm, insurer}).join(u','));
+}
+
 // The days that an earlier note gives back to the firm are the first ones that the insurer has paid since.
 TEST_F(HostWithSickNotes, APaidNoteIsSplitAgainWhenAnEarlierOneGetsShorter) {
     ASSERT_TRUE(enter(dateOf(2024, 3, 1), dateOf(2024, 3, 31)) &&

@@ -3,6 +3,7 @@
 #include "benefits/benefit_base/base_average.h"
 #include "benefits/benefit_base/contribution_percent.h"
 #include "benefits/benefit_base/counted_employments.h"
+#include "benefits/benefit_base/leave_paid_later.h"
 #include "benefits/benefit_base/month_explanation.h"
 #include "benefits/benefit_base/opening_balances.h"
 #include "benefits/benefit_base/pay_before_incapacity.h"
@@ -58,6 +59,7 @@ private:
     void prepare();
     void readWorkCards(std::span<const int> earlier);
     bool returnsFromChildcare() const;
+    bool hasTimeChangedSince(TDateTime day) const;
 
     static void setMonth(BaseMonth &row, CardMonth month, bool wholeMonth = false);
     void fillRow(BaseMonth &row, int number);
@@ -72,6 +74,7 @@ private:
     BaseQuestion question;
     BaseMonths balance;
     TDateTime chainStart = 0, continuousSince = 0;
+    std::vector<LeavePaidLater> lateLeave;
     ReducedTime reduced;
     int movedBack = 0;               // the months since which working time was reduced
     bool onlyIncapacity = false;     // no month before it counts
@@ -98,6 +101,7 @@ void NewBase::prepare() {
     if (reduced.last >= incapacity || reduced.last < incapacity.plus(-year))
         reduced = {};
     balance = benefitOpeningBalance(worktime::employment());
+    lateLeave = leavePaidLater(worktime::employment());
     readWorkCards(earlier.keys);
     positions = LDM->keepPositions(question.employments,
                                    {incapacity.plus(-year - reduced.months()).first(), incapacity.last()});
@@ -119,6 +123,21 @@ bool NewBase::returnsFromChildcare() const {
     if (!ZDM->HideKartZasInfoMsg)
         InfoMsg(u"Pracownik właśnie wrócił z urlopu wychowawczego trwającego dłużej niż rok"_s);
     return true;
+}
+
+// Then no month before the incapacity was paid for the present working time, also where that was the same
+// once.
+bool NewBase::hasTimeChangedSince(TDateTime day) const {
+    const auto contracts = dtmTabele->contractsOf(worktime::employment());
+    const double fraction = card[u"ETAT"].AsFloat();
+    for (; fraction > 0 && day <= question.card.from; ++day) {
+        const CardMonth month = CardMonth::of(day);
+        const bool isLeftOut = month >= reduced.first && month <= reduced.last;
+        if (const double then = fractionOn(contracts, day);
+            !isLeftOut && then > 0 && !isSameFraction(then, fraction))
+            return true;
+    }
+    return false;
 }
 
 // --- One row
@@ -164,8 +183,7 @@ void NewBase::setMonth(BaseMonth &row, CardMonth month, bool wholeMonth) {
 void NewBase::fillMonth(BaseMonth &row, int number, CardMonth month, int buffer) {
     if (MainVar::mainDontCountKZ)
         return;
-    const double fraction = card[u"ETAT"].AsFloat();
-    if (number == 1 && row.ETAT > 0 && fraction > 0 && !isSameFraction(row.ETAT, fraction))
+    if (number == 1 && hasTimeChangedSince(firstWorkingDay(month)))
         onlyIncapacity = true;
     if (!onlyIncapacity && firstWorkingDay(month) >= chainStart) {
         const MonthTime time = timeOfMonth(buffer, month);
@@ -197,8 +215,10 @@ void NewBase::fillFromIncapacity(BaseMonth &row) {
 }
 
 void NewBase::takePay(BaseMonth &row, const MonthOfBase &month) const {
-    const PayOfMonth pay = readPayOfMonth(question, month);
-    const CountedPay counted = countPay(pay.amounts, month.time, question.rules);
+    MonthOfBase asPaid = month;
+    asPaid.time = timePaidBy(month.month, month.time, lateLeave);
+    const PayOfMonth pay = readPayOfMonth(question, asPaid);
+    const CountedPay counted = countPay(pay.amounts, asPaid.time, question.rules);
     const double total = pay.isPosted ? pay.amounts.Q : counted.A1234,
                  reduced = MyRound(total * (1 - pay.contributionPercent / 100), -2);
     row.NDP = month.time.N;

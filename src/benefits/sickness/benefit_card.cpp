@@ -365,8 +365,7 @@ void BenefitCard::countForYearOfCard() {
         return ZDM->ZerujDni(year);
     const int paidByEmployer = ZDM->DniWynagrChor, sickness = ZDM->DniWynSzpChor;
     ZDM->countOtherJobs(year);
-    if (isIncapacity(ZDM->LastR_NIEOB) && !isPaidByEmployer(ZDM->LastRIP_ZASILKU)) {
-        // The insurer, who pays this illness already, pays on.
+    if (ZDM->isInsurersSinceLastYear()) { // who pays on
         ZDM->DniWynagrChor = paidByEmployer;
         ZDM->DniWynSzpChor = sickness;
     }

@@ -10,6 +10,10 @@ namespace {
 
 int yearOf(TDateTime day) { return decodeDate(day).year; }
 
+bool isPaidByEmployerFirst(int R_NIEOB) {
+    return isOrdinarySickness(R_NIEOB) || R_NIEOB == BenefitAbsence::sickness100;
+}
+
 // Goes from the last card back. Once a run is broken, no earlier card belongs to it.
 class WalkBack {
 public:
@@ -117,12 +121,19 @@ void countBenefitPeriod(std::span<const CountedCard> earlier, const CountedCard 
 
 bool isInsurersSinceLastYear(std::span<const CountedCard> earlier, const CountedCard &current) {
     TDateTime start = current.from;
+    bool firmPaidLater = false; // as a late note has left it days behind the insurer's
     for (const CountedCard &card : earlier | std::views::reverse) {
-        if (card.to != start - 1 || !isIncapacity(card.R_NIEOB) || isPaidByEmployer(card.RIP_ZASILKU))
+        if (card.to != start - 1 || !isIncapacity(card.R_NIEOB))
             return false;
-        if (yearOf(card.from) < yearOf(current.from))
-            return true;
         start = card.from;
+        const bool isOfLastYear = yearOf(card.from) < yearOf(current.from);
+        if (isPaidByEmployer(card.RIP_ZASILKU)) {
+            if (!isOfLastYear)
+                return false;
+            firmPaidLater = true;
+        } else if (isOfLastYear && (!firmPaidLater || isPaidByEmployerFirst(card.R_NIEOB))) {
+            return true;
+        }
     }
     return false;
 }

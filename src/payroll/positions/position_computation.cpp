@@ -1,5 +1,6 @@
 #include "payroll/positions/position_computation.h"
 
+#include "benefits/sickness/late_terms.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -75,6 +76,23 @@ void refuseUnacceptedCard(const TSourceData &position) {
     const bool hadEnded = end != 0 && end <= position.KpOd;
     if (!hadEnded && PDM->GetZatrIndParams(u"KPD") && PDM->PracownikT[u"Umowa_o_prace"].AsBoolean())
         throw Exception(u"Karta pracy nie jest zaakceptowana do naliczeń płac"_s);
+}
+
+// Of the interpreter's position.
+void loadDaysAndClaims(bool cardsAreNeeded) {
+    TSourceData &source = Compiler.Source;
+    bool isCardAccepted = false;
+    diagnosticLog::timed(u"Karta pracy",
+                         [&] { isCardAccepted = readCards(source.YearDo, source.MonthDo, cardsAreNeeded); });
+    if (!isCardAccepted)
+        refuseUnacceptedCard(source);
+    LDM->readBuffers(); // now: a card whose plan has changed has had its leave counted anew
+    diagnosticLog::timed(u"Pozostale", [&] {
+        countDaysAndHours(source, MaternityDays::all);
+        readPaidOvertime(Compiler);
+        clearResults(source);
+        payAccount::open(Compiler);
+    });
 }
 
 KeptForCompany<int> listToTellAgain;
@@ -293,19 +311,16 @@ void PositionComputation::lstInitiateCompiler() {
     LDM->SetAngazForUrl(definition->X_IAngaz);
 
     diagnosticLog::write(u"**** Pozycja listy id=%1 ****"_s.arg(source.IPozListy));
-    bool isCardAccepted = false;
-    diagnosticLog::timed(u"Karta pracy", [&] {
-        isCardAccepted = readCards(source.YearDo, source.MonthDo, !definition->X_NOKART);
-    });
-    if (!isCardAccepted)
-        refuseUnacceptedCard(source);
-    LDM->readBuffers(); // now: a card whose plan has changed has had its leave counted anew
-    diagnosticLog::timed(u"Pozostale", [&] {
-        countDaysAndHours(source, MaternityDays::all);
-        readPaidOvertime(Compiler);
-        clearResults(source);
-        payAccount::open(Compiler);
-    });
+    loadDaysAndClaims(!definition->X_NOKART);
+    // Earlier months enter the base of a sick note with what their late absences leave, which only the
+    // account knows until this position is stored.
+    if (!source.debts.all.empty() || !PozListT[u"X_Rozliczone"].AsString().isEmpty()) {
+        {
+            const QScopedValueRollback notOnList(Compiler.CompilingLista, false), again(CountingKarty, true);
+            renewSickNotesOf(source.IPozListy2, *ListaT);
+        }
+        loadDaysAndClaims(!definition->X_NOKART);
+    }
     neverRun.dismiss();
 }
 

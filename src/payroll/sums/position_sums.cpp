@@ -4,6 +4,7 @@
 #include "foundation/rx_memory_data.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/positions/taken_amounts.h"
 #include "payroll/sums/chosen_components.h"
 #include "payroll/sums/common_selections.h"
@@ -52,7 +53,7 @@ Money settledBetweenMonths(const PositionSelection &selection, const AveragingSt
                                     [day](const DayRange &each) { return each.has(day); });
     };
     const TSourceData &computed = Compiler.Source;
-    const bool isComputing = Compiler.CompilingLista && computed.IZatrudnienie == selection.X_IZatrudnienie;
+    const bool isComputing = LDM->lstCompiling && computed.IZatrudnienie == selection.X_IZatrudnienie;
     double sum = 0;
     for (const PositionThatTook &each : positionsThatTook(selection.X_IZatrudnienie)) {
         if (isComputing && each.position == computed.IPozListy)

@@ -1,0 +1,55 @@
+#include "benefits/benefit_base/leave_paid_later.h"
+
+#include "payroll/pay_list_module.h"
+#include "payroll/sums/month_being_paid.h"
+#include "payroll/system_fields/leave/leave_kinds.h"
+#include "tables/rows_by_sql.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+// By the list for which the base is worked out.
+bool isLeaveBeingPaid() {
+    const auto definition = monthBeingPaid && LDM->CountingKarty ? LDM->definitionOfList() : nullptr;
+    return definition && std::ranges::any_of(settledLeave, [&](const SettledLeave &leave) {
+               return std::ranges::count(definition->layout.ids[rpSystemowe], leave.pay) > 0;
+           });
+}
+
+} // namespace
+
+std::vector<LeavePaidLater> leavePaidLater(int employment) {
+    const auto rows = selectRows(
+        u"SELECT A.[DO], A.[IL_DNI], A.[IL_GODZ], L.[X_Data_kartoteki] FROM KART_URL A WITH (NOLOCK) LEFT "
+        u"JOIN "
+        u"NPOZLIST P WITH (NOLOCK) ON P.[X_I]=A.[X_I_POZ_LISTY] LEFT JOIN LISTA L WITH (NOLOCK) ON "
+        u"L.[X_I]=P.[X_ILista] WHERE A.[X_I_HISTORII]=:Employment AND A.[L]=0 AND A.[ANULUJ]=0 AND "
+        u"A.[STATUS]=0 AND A.[WYPL_NA_KOL_L]=1 AND A.[EKWIWALENT]=0"_s,
+        {{u"Employment"_s, employment}});
+    const bool isBeingPaid = isLeaveBeingPaid();
+    std::vector<LeavePaidLater> late;
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+        const TField &paid = row[u"X_Data_kartoteki"];
+        if (paid.IsNull() && !isBeingPaid)
+            continue;
+        const LeavePaidLater leave = {
+            .taken = CardMonth::of(row[u"DO"].AsDateTime()),
+            .paid = CardMonth::of(paid.IsNull() ? monthBeingPaid->from : paid.AsDateTime()),
+            .days = row[u"IL_DNI"].AsInteger(),
+            .hours = row[u"IL_GODZ"].AsInteger() / 60.};
+        if (leave.taken < leave.paid)
+            late.push_back(leave);
+    }
+    return late;
+}
+
+MonthTime timePaidBy(CardMonth month, MonthTime time, const std::vector<LeavePaidLater> &late) {
+    for (const LeavePaidLater &leave : late) {
+        const int sign = int(leave.paid == month) - int(leave.taken == month);
+        time.DU += sign * leave.days;
+        time.HU += sign * leave.hours;
+        time.HL += sign * leave.hours;
+    }
+    return time;
+}
