@@ -201,6 +201,21 @@ TEST_F(HostWithSickNotes, APaidNoteIsSplitAgainWhenAnEarlierOneGetsShorter) {
         << "no other list pays it";
 }
 
+// An open list is computed again, so the first 33 days are the firm's.
+TEST_F(HostWithSickNotes, ANoteOnAnOpenListIsSplitAgainWhenAnEarlierOneGetsLonger) {
+    ASSERT_TRUE(enter(dateOf(2024, 1, 5), dateOf(2024, 1, 31)) &&
+                enter(dateOf(2024, 2, 10), dateOf(2024, 2, 20)));
+    ASSERT_EQ(walk(cards, u"IL_DNI_ZAS"), u"27,6,5"_s);
+    payOnClosedList(u"OKRES_OD>'20240201'"_s);
+    onCompany(u"UPDATE LISTA SET Zamknieta=0"_s);
+    TableFirst(cards);
+    ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 2, 2)) &&
+                TablePost(cards));
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"27,2,4,2,5"_s);
+    const QString firm = u"wynagr.za czas choroby 80%"_s, insurer = u"zasiłek chorobowy 80%"_s;
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, firm, firm, insurer, insurer}).join(u','));
+}
+
 // The firm's days and the continuation follow from earlier notes, but not where somebody knows better.
 TEST_F(HostWithSickNotes, WhatWasChosenForALaterNoteStaysWhenAnEarlierOneGetsShorter) {
     const auto enter = [this](int from, int to) {

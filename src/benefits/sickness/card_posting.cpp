@@ -109,11 +109,12 @@ RulesAnswer askRules(const TNoweZwolnienie &card) {
     return {ZDM->CiaglyFakt || ZDM->Ciagly3Mies, cutCard(card).pieces.front().RIP_ZASILKU};
 }
 
-// Of one that a list has paid. A late card leaves it the firm's days of the year, so these may be others than
-// the first ones.
+// Of one that a list has paid. A late card leaves the firm's days of the year to those of closed lists, so
+// these may be others than the first ones.
 bool hasOtherPayer(const TNoweZwolnienie &card) {
     const bool isOfFirm = isPaidByEmployer(card.RIP_ZASILKU);
-    if (isOfFirm && ZDM->DniWynagrChor + card.days() >= ZDM->DNI_ZUS && !ZDM->isInsurersSinceLastYear())
+    if (isOfFirm && isListClosed(ZDM->KartZasT[u"X_I_L"].AsInteger()) &&
+        ZDM->DniWynagrChor + card.days() >= ZDM->DNI_ZUS && !ZDM->isInsurersSinceLastYear())
         return false;
     return std::ranges::any_of(cutCard(card).pieces, [=](const TNoweZwolnienie &piece) {
         return isPaidByEmployer(piece.RIP_ZASILKU) != isOfFirm;
