@@ -17,6 +17,7 @@ enum Field {
     equivalentCoefficient = 131,
     garnished = 148,
     capitalPlan = 242,
+    moreForPlan = 243,
     exemptIncome = 249,
 };
 
@@ -234,27 +235,47 @@ TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsGoesToTheBailiffsOfItsOwnPayday)
 }
 
 TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsHasTheCapitalPlanOfItsOwnPayday) {
-    define(u"Płace", {basicPay}, inOrder(usualFields));
+    std::vector<int> fields = usualFields;
+    fields.push_back(moreForPlan);
+    define(u"Płace", {basicPay}, inOrder(fields));
     constexpr int joining = 0, resignation = 2;
-    const auto declare = [](dadeve_date day, int kind) {
+    const auto declare = [](dadeve_date day, int kind, double additional = 0) {
         const int plans = OpenTable(u"PRACOWNICZE PLANY KAPITAŁOWE", false);
         ASSERT_TRUE(succeeded(TableInsert(plans) && SetTableFieldAsInteger(plans, u"Rodzaj", kind) &&
                               SetTableFieldAsDate(plans, u"Data", day) &&
                               SetTableFieldAsFloat(plans, u"Proc_PPK", kind == joining ? 2 : 0) &&
-                              TablePost(plans)));
+                              SetTableFieldAsFloat(plans, u"Proc_PPK_Dod", additional) && TablePost(plans)));
     };
-    for (const bool resigns : {true, false}) {
+    struct Case {
+        const char *what;
+        bool joinedBefore;
+        int kind;
+        double additional;
+        double ofDecember, ofAddition, additionalOfAddition;
+    };
+    for (const Case &each :
+         {Case{"resigns", true, resignation, 0, 120, 0, 0}, Case{"joins", false, joining, 0, 0, 60, 0},
+          Case{"pays more from now on", true, joining, 1, 120, 60, 30}}) {
         hireBorn(1985, 6000);
-        if (resigns)
+        if (each.joinedBefore)
             declare(dateOf(2025, 11, 1), joining);
         const int december = payList(dateOf(2025, 12, 31));
-        expect("December", {{capitalPlan, resigns ? 120 : 0}});
-        declare(dateOf(2026, 1, 2), resigns ? resignation : joining);
+        expect(each.what, {{capitalPlan, each.ofDecember}, {moreForPlan, 0}});
+        declare(dateOf(2026, 1, 2), each.kind, each.additional);
         payList(dateOf(2026, 1, 12), 0, december);
-        expect("nothing has changed", {{capitalPlan, 0}});
+        expect(each.what, {{capitalPlan, 0}, {moreForPlan, 0}});
         payOnTop(9000);
-        expect("3,000.00 more", {{capitalPlan, resigns ? 0 : 60}});
+        expect(each.what, {{capitalPlan, each.ofAddition}, {moreForPlan, each.additionalOfAddition}});
     }
+
+    hireBorn(1985, 6000);
+    const int december = payList(dateOf(2025, 12, 31)),
+              correction = payList(dateOf(2026, 1, 12), 0, december);
+    payOnTop(9000);
+    declare(dateOf(2026, 1, 2), joining);
+    payList(dateOf(2026, 1, 20), 0, correction);
+    payOnTop(9000);
+    expect("had joined before the first correction", {{capitalPlan, 60}});
 }
 
 TEST_F(HostWhoPaysInJanuary, HePaysTheLeaveOfWhoeverLeftByTheYearInWhichHeLeft) {

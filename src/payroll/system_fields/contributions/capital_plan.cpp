@@ -1,11 +1,14 @@
 #include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/contributions/monthly_contribution.h"
 #include "payroll/system_fields/pay_routines.h"
+#include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -15,73 +18,91 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-double rateOn(TDateTime day, CapitalPlan::CapitalPlanRate which) {
-    return PDM->GetPPK(which, day, day + 1).toDouble();
+double rateOn(TDateTime paid, CapitalPlan::CapitalPlanRate which) {
+    return PDM->GetPPK(which, paid, paid + 1).toDouble();
 }
-bool takesPartOn(TDateTime day) { return rateOn(day, CapitalPlan::basicPPKRate) > 0; }
+bool takesPartOn(TDateTime paid) { return rateOn(paid, CapitalPlan::basicPPKRate) > 0; }
 
-double rateOfPlan(const TSourceData &s, CapitalPlan::CapitalPlanRate which) {
-    return rateOn(takesPartOn(s.DataW) ? s.DataW : s.OrgDataW, which);
+template <typename Field>
+double insuredPay(Field valueOf) {
+    return std::max(valueOf(TPodstWymER), valueOf(TPodstWymCW));
+}
+double insuredPay(const TCompiler &compiler) {
+    return insuredPay([&](int field) { return compiler.Sys(field); });
 }
 
-bool takesPart(const TSourceData &s) { return rateOfPlan(s, CapitalPlan::basicPPKRate) > 0; }
+struct PaidPart {
+    TDateTime paid;
+    double pay;
+};
 
-// Whoever has joined or left the plan since the corrected pay was paid keeps what that had, and what is added
-// goes by the correction's own day. whole and replaced: on all pay, and on the corrected.
-double byPlanOfPayday(TCompiler &compiler, int field, double whole, double replaced) {
+// The plan gets its part of what is paid, by the rates of that day. A correction computes the whole pay, so
+// it asks what of it was paid when. The last is the first to be taken back.
+std::vector<PaidPart> partsByPayday(TCompiler &compiler, double pay) {
     const TSourceData &s = compiler.Source;
-    const bool tookPart = takesPartOn(s.DataW);
-    if (!s.Korekta2 || tookPart == takesPartOn(s.OrgDataW))
-        return whole;
-    const double before = onCorrected(compiler, field);
-    return toGrosz(tookPart ? std::min(whole, before) : std::max(before + whole - replaced, 0.));
+    if (!s.Korekta2)
+        return {{s.DataW, pay}};
+    static KeptForPosition<int, std::vector<CorrectedPosition>> kept;
+    const auto corrected = kept.get(
+        s.IPozListy, [&] { return LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr); });
+    std::vector<PaidPart> parts{{s.OrgDataW, pay}};
+    for (const CorrectedPosition &position : *corrected) {
+        const double paidByThen = insuredPay([&](int field) {
+            return compiler.GetKorSystemoweWw2(field, position.X_ILista, s.NZatr, s.IZatrudnienie);
+        });
+        const double earlier = std::min(parts.back().pay, paidByThen);
+        parts.back().pay = toGrosz(parts.back().pay - earlier);
+        parts.push_back({position.paid, earlier});
+    }
+    return parts;
 }
 
-double correctedInsuranceBase(TCompiler &compiler) {
-    return std::max(onCorrected(compiler, TPodstWymER), onCorrected(compiler, TPodstWymCW));
-}
-
-double baseOfPlan(TCompiler &compiler, const TPrzodek &field, double) {
-    return takesPart(compiler.Source) ? byPlanOfPayday(compiler, field.i_pola, compiler.Source.PodstERNieogr,
-                                                       correctedInsuranceBase(compiler))
-                                      : 0;
+double baseOfPlan(TCompiler &compiler, const TPrzodek &, double) {
+    double base = 0;
+    for (const PaidPart &part : partsByPayday(compiler, compiler.Source.PodstERNieogr))
+        base += takesPartOn(part.paid) ? part.pay : 0;
+    return base;
 }
 
 // Whatever the title of insurance: the earlier payments are those of all of them, too.
 MonthlyContribution contribution(const TCompiler &compiler, double rate, Money earlier) {
     return {compiler.Source.PPPK, earlier,
-            compiler.IstniejePole(TPodstPPK) ? compiler.Sys(TPodstPPK)
-                                             : std::max(compiler.Sys(TPodstWymER), compiler.Sys(TPodstWymCW)),
-            rate};
+            compiler.IstniejePole(TPodstPPK) ? compiler.Sys(TPodstPPK) : insuredPay(compiler), rate};
 }
 
-double dueToPlan(TCompiler &compiler, int field, double rate, Money earlier) {
-    const double correctedBase = compiler.IstniejePole(TPodstPPK) ? onCorrected(compiler, TPodstPPK)
-                                                                  : correctedInsuranceBase(compiler);
-    return byPlanOfPayday(compiler, field, contribution(compiler, rate, earlier).due,
-                          toGrosz(rate * correctedBase / 100));
+// chosenOn: the rate of a day on which the employee takes part.
+template <typename Rate>
+double dueToPlan(TCompiler &compiler, int field, Rate chosenOn, Money earlier, Money &result) {
+    const TSourceData &s = compiler.Source;
+    double due = 0;
+    if (s.Korekta2) {
+        for (const PaidPart &part : partsByPayday(compiler, insuredPay(compiler)))
+            due += takesPartOn(part.paid) ? chosenOn(part.paid) * part.pay / 100 : 0;
+        // The month's positions have been rounded together.
+        constexpr double grosz = 0.0101;
+        if (const double before = onCorrected(compiler, field); std::abs(due - before) < grosz)
+            due = before;
+    } else if (takesPartOn(s.DataW)) {
+        due = contribution(compiler, chosenOn(s.DataW), earlier).due;
+    }
+    result = Money::fromDouble(toGrosz(due));
+    return result.toDouble();
 }
 
 // Both may choose to pay more.
 double additionalContribution(TCompiler &compiler, int field, CapitalPlan::CapitalPlanRate which,
                               Money earlier, Money &result) {
-    if (!takesPart(compiler.Source))
-        return 0;
-    const double rate = rateOfPlan(compiler.Source, which);
-    const double due =
-        rate <= 0 && compiler.IstniejePole(TPodstPPK) ? 0 : dueToPlan(compiler, field, rate, earlier);
-    result = Money::fromDouble(due);
-    return due;
+    const bool settlesMonth = rateOn(compiler.Source.DataW, which) > 0 || !compiler.IstniejePole(TPodstPPK);
+    return dueToPlan(
+        compiler, field, [which](TDateTime paid) { return rateOn(paid, which); },
+        settlesMonth ? earlier : Money(), result);
 }
 
 double employersBasic(TCompiler &compiler, const TPrzodek &field, double) {
     TSourceData &s = compiler.Source;
-    if (!takesPart(s))
-        return 0;
-    const double due =
-        dueToPlan(compiler, field.i_pola, firmAmountOn(u"PPK"_s, s.DataW).toDouble(), s.S_PPK_ZP);
-    s.PPK_ZP = Money::fromDouble(due);
-    return due;
+    return dueToPlan(
+        compiler, field.i_pola, [](TDateTime paid) { return firmAmountOn(u"PPK"_s, paid).toDouble(); },
+        s.S_PPK_ZP, s.PPK_ZP);
 }
 
 double employersAdditional(TCompiler &compiler, const TPrzodek &field, double) {
@@ -103,12 +124,10 @@ double employeesBasicRate(const TCompiler &compiler, double chosen) {
 
 double employeesBasic(TCompiler &compiler, const TPrzodek &field, double) {
     TSourceData &s = compiler.Source;
-    const double chosen = rateOfPlan(s, CapitalPlan::basicPPKRate);
-    if (chosen <= 0)
-        return 0;
-    const double due = dueToPlan(compiler, field.i_pola, employeesBasicRate(compiler, chosen), s.S_PPK_PP);
-    s.PPK_PP = Money::fromDouble(due);
-    return due;
+    return dueToPlan(
+        compiler, field.i_pola,
+        [&](TDateTime paid) { return employeesBasicRate(compiler, rateOn(paid, CapitalPlan::basicPPKRate)); },
+        s.S_PPK_PP, s.PPK_PP);
 }
 
 double employeesAdditional(TCompiler &compiler, const TPrzodek &field, double) {
