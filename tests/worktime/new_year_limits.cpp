@@ -258,6 +258,12 @@ TEST_F(AtNewYear, OnlyAComputedLimitGivesWay) {
     EXPECT_THAT(dtmTabele->yearsToCountFrom(2023), ElementsAre(2024)) << "his own stands";
 }
 
+// Such as the end of an employment, entered before somebody has asked for this year's leave.
+TEST_F(AtNewYear, AChangeOfNextYearLeavesNoYearWithoutItsLimit) {
+    EXPECT_THAT(onCard(u"YEAR(OD)"), ElementsAre(u"2023"_s));
+    EXPECT_THAT(dtmTabele->yearsToCountFrom(2025), ElementsAre(2024, 2025));
+}
+
 TEST_F(AtNewYear, AnOldJobGivesNoForfeitedLeaveBackAndLeavesClosedYearsAlone) {
     const auto limits = [] { return onCard(u"YEAR(OD), LIMIT"); };
     MainVar::mainCurDate = day(2025, 1, 10);

@@ -164,12 +164,15 @@ std::vector<int> LeaveLimits::yearsToCountFrom(int changed) {
 
 std::vector<int> yearsToRenew(int changed, int kind) {
     const int today = yearOfToday();
-    std::set<int> years, entered;
-    for (const StoredLimit &limit : readLimits(kind))
-        (limit.corrected || limit.explained ? years : entered).insert(limit.year());
-    if (kind == rdUrlopWypoczynkowy) {
-        std::set<int> limited = years;
-        limited.insert(entered.begin(), entered.end());
+    std::set<int> years, limited, entered;
+    for (const StoredLimit &limit : readLimits(kind)) {
+        limited.insert(limit.year());
+        if (!limit.corrected && !limit.explained)
+            entered.insert(limit.year());
+        else if (limit.year() >= changed)
+            years.insert(limit.year());
+    }
+    if (kind == rdUrlopWypoczynkowy) { // a year before the change that has none yet is due all the same
         const int due = std::max(today, changed);
         years.insert(due);
         for (const int year : yearsToComplete(limited, due, LimitNeed::leave))
@@ -182,8 +185,7 @@ std::vector<int> yearsToRenew(int changed, int kind) {
     // Leave that was forfeited must not come back, nor a closed year change.
     const TDateTime closed = BDM->closedUpTo(u"KartUrlop"_s);
     std::erase_if(years, [&](int year) {
-        return year < std::max(changed, today - yearsUntilForfeited) || daysOfYear(year).to <= closed ||
-               entered.contains(year);
+        return year < today - yearsUntilForfeited || daysOfYear(year).to <= closed || entered.contains(year);
     });
     return {years.begin(), years.end()};
 }
