@@ -1,5 +1,5 @@
+#include "benefits/on_sick_leave.h"
 #include "personnel/period_texts.h"
-#include "worktime/at_work.h"
 
 using namespace Qt::StringLiterals;
 
@@ -32,4 +32,33 @@ TEST_F(AbsencesAndCards, NoAbsenceBeginsInAMonthAcceptedForPay) {
               }),
               u"Karta pracy za 2021'03 została już zaakceptowana do naliczeń");
     EXPECT_EQ(refusalOf([] { add(*PDM->OkresZatrT, {{u"Od", day(2021, 4, 1)}}); }), u"");
+}
+
+TEST_F(OnSickLeave, HoursOfACardInEditOutliveAnAbsenceThatIsEnteredMeanwhile) {
+    const std::pair<const char *, std::function<void()>> entries[] = {
+        {"absence",
+         [] {
+             add(*PDM->OkresZatrT,
+                 {{u"Rodzaj_nieobecnosci", 0}, {u"Od", in2024(6, 17)}, {u"Do", in2024(6, 18)}});
+         }},
+        {"sick note", [] { enter(in2024(6, 19), in2024(6, 20)); }},
+    };
+    RADOTable &cards = *dtmTabele->tblKartaPracy;
+    for (const auto &[name, enterIt] : entries)
+        for (const bool isNew : {true, false}) {
+            sql(u"DELETE FROM NKART_PR"_s);
+            cards.Requery();
+            if (!isNew)
+                workMonth(2024, 6);
+            editCard(2024, 6);
+            arrKartaPracy[5].elements = {0, kpDniPracy, 600};
+            enterIt();
+            EXPECT_EQ(arrKartaPracy[5][workedRow], 600) << name << isNew;
+            if (cards.Editing())
+                cards.Post();
+            read(2024, 6);
+            EXPECT_EQ(arrKartaPracy[5][workedRow], 600) << name << isNew;
+            sql(u"DELETE FROM KART_ZAS"_s);
+            sql(u"DELETE FROM OkresHis"_s);
+        }
 }

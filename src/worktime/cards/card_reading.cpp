@@ -14,6 +14,7 @@
 #include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/hidden_days.h"
+#include "worktime/registrations/month_copies.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -147,7 +148,13 @@ void CardReading::besideCardMonth(const std::function<void()> &rule) {
     openCards();
     const QScopedValueRollback outermost(isBeside, true);
     const TableWalk walk(*tblKartaPracy);
-    const Finally back([this, month = cardMonth(), held = buffersHold(cardMonth())] {
+    const bool isEdited = tblKartaPracy->Editing() && buffersHoldCurrentCard();
+    const Finally back([this, month = cardMonth(), held = buffersHold(cardMonth()),
+                        putBack = isEdited ? keepCardBuffers() : nullptr] {
+        if (putBack && tblKartaPracy->Editing()) { // with what the host has put there
+            putBack();
+            return dtmTabele->CzytajNieobecn(RokKarty, MiesiacKarty, false, true);
+        }
         setCardMonth(month);
         if (held)
             CzytajMiesiac(month.year, month.month, false, true);

@@ -9,21 +9,6 @@
 
 namespace {
 
-// Puts back all that a read of a month changes.
-void keepingCardBuffers(const std::function<void()> &reads) {
-    auto buffers = std::tie(RokKarty, MiesiacKarty, heldMonth, arrKartaPracy, arrDniNominalne, calendarDays,
-                            daysWithoutShift, planHasChanged, arrUrlNominalne, arrEtat, arrOdprac, arrPlanUrl,
-                            arrNDUrl, arrPracaZdalna, hiddenDays, KPG100);
-    const auto before = std::apply([](const auto &...each) { return std::make_tuple(each...); }, buffers);
-    const CalendarRules calendar = dtmTabele->calendarInPlace;
-    const Finally putBack([&] {
-        buffers = before;
-        dtmTabele->placeCalendar(calendar, RokKarty);
-        dtmTabele->PozKPRequery(heldMonth.card);
-    });
-    reads();
-}
-
 MonthCopy copyOfCardBuffers() { return {arrKartaPracy, arrDniNominalne, arrOdprac, arrNDUrl}; }
 
 MonthCopy readMonthCopy(CardMonth month) {
@@ -35,6 +20,18 @@ MonthCopy readMonthCopy(CardMonth month) {
 
 } // namespace
 
+std::function<void()> keepCardBuffers() {
+    auto buffers = std::tie(RokKarty, MiesiacKarty, heldMonth, arrKartaPracy, arrDniNominalne, calendarDays,
+                            daysWithoutShift, planHasChanged, arrUrlNominalne, arrEtat, arrOdprac, arrPlanUrl,
+                            arrNDUrl, arrPracaZdalna, hiddenDays, KPG100);
+    const auto before = std::apply([](const auto &...each) { return std::make_tuple(each...); }, buffers);
+    return [buffers, before, calendar = dtmTabele->calendarInPlace]() mutable {
+        buffers = before;
+        dtmTabele->placeCalendar(calendar, RokKarty);
+        dtmTabele->PozKPRequery(heldMonth.card);
+    };
+}
+
 std::vector<MonthCopy> copyMonths(CardMonth first, CardMonth last, bool buffersFirst) {
     dtmTabele->openCards();
     const CardMonth held = heldMonth.month;
@@ -44,10 +41,9 @@ std::vector<MonthCopy> copyMonths(CardMonth first, CardMonth last, bool buffersF
     if (takesBuffers && first == held && last == held)
         return {buffers};
 
+    const Finally putBack(keepCardBuffers());
     std::vector<MonthCopy> months;
-    keepingCardBuffers([&] {
-        for (CardMonth month = first; month <= last; month = month.plus(1))
-            months.push_back(takesBuffers && month == held ? buffers : readMonthCopy(month));
-    });
+    for (CardMonth month = first; month <= last; month = month.plus(1))
+        months.push_back(takesBuffers && month == held ? buffers : readMonthCopy(month));
     return months;
 }
