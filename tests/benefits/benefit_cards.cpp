@@ -44,6 +44,33 @@ TEST_F(OnSickLeave, ATypedBaseGoesWithEveryPiece) {
                 ElementsAre(u"1"_s));
 }
 
+TEST_F(OnSickLeave, TypedAmountsStayAndAreSharedByTheDaysOfThePieces) {
+    const struct {
+        QStringView column;
+        Variant typed;
+        QString inFebruary, inMarch; // 10 days and 5
+    } cases[] = {
+        {u"ZAS_BRUTTO", zl(1000), u"0|80|120|10|666,67"_s, u"0|80|120|5|333,33"_s},
+        {u"ZAS_DZ", zl(130), u"0|80|130|10|1300"_s, u"0|80|130|5|650"_s},
+        {u"PROC_ZAS", 100, u"0|100|150|10|1500"_s, u"0|100|150|5|750"_s},
+        {u"IL_DNI_ZAS", 12, u"0|80|120|10|1200"_s, u"0|80|120|2|240"_s},
+        {u"RIP_ZASILKU", int(BenefitKind::unpaid), u"12|0|0|10|0"_s, u"12|0|0|5|0"_s},
+    };
+    for (const auto &[column, typed, inFebruary, inMarch] : cases) {
+        sql(u"DELETE FROM KART_ZAS"_s);
+        ZDM->KartZasT->Requery();
+        const std::string name = column.toString().toStdString();
+        const int earlier = enter(in2024(2, 5), in2024(2, 6));
+        enter(in2024(2, 20), in2024(3, 5), {{u"PODST_WYM_ZAS", zl(4500)}, {column, typed}});
+        const auto amounts = [] {
+            return onCards(u"RIP_ZASILKU, PROC_ZAS, ZAS_DZ, IL_DNI_ZAS, ZAS_BRUTTO").mid(1);
+        };
+        EXPECT_THAT(amounts(), ElementsAre(inFebruary, inMarch)) << name;
+        change(card(earlier), {{u"OKRES_DO", in2024(2, 7)}});
+        EXPECT_THAT(amounts(), ElementsAre(inFebruary, inMarch)) << name << " after an earlier note";
+    }
+}
+
 TEST_F(OnSickLeave, ANewCardProposesItsDates) {
     RADOTable &cards = *ZDM->KartZasT;
     const auto proposed = [&](QStringView columns) {

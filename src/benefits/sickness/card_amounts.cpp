@@ -5,6 +5,7 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/maternity_month.h"
 #include "benefits/sickness/typed_terms.h"
+#include "benefits/sickness/usual_amounts.h"
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
 #include "main/data.h"
@@ -38,6 +39,21 @@ bool isExempt(const TDataSet &card) {
 
 } // namespace
 
+double usualPercent(const TDataSet &card) {
+    return benefitPercent(card[u"RIP_ZASILKU"].AsInteger(), currentFirmValue(u"Proc_chor").toInt());
+}
+
+Money usualDailyBenefit(const TDataSet &card) {
+    return isPaidHere(card[u"RIP_ZASILKU"].AsInteger())
+               ? dailyBenefit(card[u"PODST_WYM_ZAS"].AsCurrency(), card[u"WSP_WALOR"].AsFloat(),
+                              card[u"PROC_ZAS"].AsFloat())
+               : Money();
+}
+
+bool isPaidHere(int benefitKind) {
+    return isPaidByEmployer(benefitKind) || currentFirmValue(u"UprWypZas").toBool();
+}
+
 double adjustmentIndex(TDateTime day) {
     const CardMonth month = CardMonth::of(day);
     return MmDM->PobierzWartParametruOd(u"Wskaznik_waloryzacji", month.year, month.month, false).toDouble();
@@ -53,7 +69,7 @@ CardAmounts::CardAmounts() {
     };
     KartZasT[u"PROC_ZAS"].OnChange = withEventsOn([this](TField &) { percentChanged(); });
     const auto keepWhenTyped = [this] { // another base would replace it
-        if (KartZasT->State() == TDataSetState::Edit && isTypedIn(*KartZasT))
+        if (isTypedIn(*KartZasT))
             KartZasT[u"X_PODST_WPISANA"].SetAsBoolean(true);
     };
     KartZasT[u"ZAS_DZ"].OnChange = withEventsOn([this, keepWhenTyped](TField &) {
@@ -88,18 +104,12 @@ CardAmounts::CardAmounts() {
 
 // The percentage is written even when it stays, as what follows depends on the kind too.
 void CardAmounts::benefitOrBaseChanged() {
-    KartZasT[u"PROC_ZAS"].SetAsFloat(
-        benefitPercent(KartZasT[u"RIP_ZASILKU"].AsInteger(), currentFirmValue(u"Proc_chor").toInt()));
+    KartZasT[u"PROC_ZAS"].SetAsFloat(usualPercent(*KartZasT));
     KartZasT[u"X_DZIEN_NIEPLATNY"].SetAsBoolean(false);
 }
 
 void CardAmounts::percentChanged() {
-    const bool isPaidHere =
-        isPaidByEmployer(KartZasT[u"RIP_ZASILKU"].AsInteger()) || currentFirmValue(u"UprWypZas").toBool();
-    setWhenOther(KartZasT[u"ZAS_DZ"],
-                 isPaidHere ? dailyBenefit(KartZasT[u"PODST_WYM_ZAS"].AsCurrency(),
-                                           KartZasT[u"WSP_WALOR"].AsFloat(), KartZasT[u"PROC_ZAS"].AsFloat())
-                            : Money());
+    setWhenOther(KartZasT[u"ZAS_DZ"], usualDailyBenefit(*KartZasT));
     if (KartZasT[u"X_KORZAS"].AsBoolean())
         updateGross();
 }

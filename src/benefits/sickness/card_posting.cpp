@@ -8,6 +8,8 @@
 #include "benefits/sickness/examination_reminder.h"
 #include "benefits/sickness/late_terms.h"
 #include "benefits/sickness/overlaps.h"
+#include "benefits/sickness/typed_terms.h"
+#include "benefits/sickness/usual_amounts.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
@@ -37,7 +39,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-const QString cardSettings = u"Karta zasiłkowa"_s, percentOfBenefit = u"PROC_ZAS"_s;
+const QString cardSettings = u"Karta zasiłkowa"_s;
 
 // Of the sick note; all cards that come from it have them.
 constexpr QStringView sharedColumns[] = {u"SERIA",
@@ -73,6 +75,21 @@ struct BeforeChange {
 };
 struct TypedPayer {
     bool stays = false;
+};
+struct AmountsToShare { // between the cards into which it is split
+    TypedAmounts typed;
+    TDateTime last = 0;
+    int benefit = 0; // of the first one
+
+    TypedAmounts takeFor(const TNoweZwolnienie &card) {
+        TypedAmounts share =
+            typed.takeShare(ZDM->paidDays(card.OKRES_OD, card.OKRES_DO), ZDM->paidDays(card.OKRES_OD, last));
+        if (card.RIP_ZASILKU != benefit) // some benefits have no kind of their own, only their percentage
+            share.percent.reset();
+        if (isPaidHere(benefit) && !isPaidHere(card.RIP_ZASILKU))
+            share.daily = share.gross = {};
+        return share;
+    }
 };
 
 // By what earlier cards leave to it.
@@ -154,6 +171,8 @@ void CardPosting::KartZasTBeforePost() {
         askAboutOverlaps();
     if (ZDM->InternalAfterPostFlag)
         return;
+    if (!splitsAgain) // first, as hosts see the last warning, and one that names a list matters more
+        KartZasTSERIAiNRValidate();
     if (KartZasT[u"X_KORZAS"].AsBoolean()) {
         ZDM->followOtherCorrections();
     } else {
@@ -161,7 +180,6 @@ void CardPosting::KartZasTBeforePost() {
             ZDM->holdAgainstStoredCards();
         KartZasT->State() == TDataSetState::Insert ? RozbijL4() : changeStoredCard();
     }
-    KartZasTSERIAiNRValidate();
     keepFractionOfContinued(*KartZasT);
     if (auto &before = noteOfEdit<BeforeChange>(*KartZasT).cards; !before && !splitsAgain)
         before = readStoredCards();
@@ -228,6 +246,7 @@ void CardPosting::changeStoredCard() {
 
 void CardPosting::RozbijL4(TDateTime paidUntil) {
     Split parts{.whole = currentCard()};
+    AmountsToShare amounts{.typed = TypedAmounts::ofCurrentCard()};
     const bool isNew = KartZasT->State() == TDataSetState::Insert;
     if (!isNew)
         ZDM->countBeforeCard();
@@ -236,9 +255,13 @@ void CardPosting::RozbijL4(TDateTime paidUntil) {
     if (isNew && !Odbruttow)
         deductContributions();
 
-    const SplitCard cut = cutCard(currentCard(), paidUntil);
+    SplitCard cut = cutCard(currentCard(), paidUntil);
     for (const QString &warning : cut.warnings)
         WarningMsg(GetName() + warning);
+    if (const int chosen = parts.whole.RIP_ZASILKU; isNew && chosen != 0) // no rule has set it yet
+        for (TNoweZwolnienie &piece : cut.pieces)
+            if (!isPaidByEmployer(chosen) || isPaidByEmployer(piece.RIP_ZASILKU)) // his days may be used up
+                piece.RIP_ZASILKU = chosen;
     parts.posted = cut.pieces.front();
     parts.others.assign(cut.pieces.begin() + 1, cut.pieces.end());
     if (isNew)
@@ -246,10 +269,11 @@ void CardPosting::RozbijL4(TDateTime paidUntil) {
     else if (isPaidByEmployer(parts.posted.RIP_ZASILKU) == isPaidByEmployer(parts.whole.RIP_ZASILKU))
         parts.posted.RIP_ZASILKU = parts.whole.RIP_ZASILKU; // somebody may have chosen it
     split = parts;
-    const double percent = KartZasT[u"PROC_ZAS"].AsFloat();
     FillRecord(parts.posted);
-    if (!isNew && parts.posted.RIP_ZASILKU == parts.whole.RIP_ZASILKU)
-        setWhenOther(KartZasT[u"PROC_ZAS"], percent); // some benefits have no kind of their own, only that
+    amounts.last = parts.underNewTerms ? parts.underNewTerms->OKRES_DO : cut.pieces.back().OKRES_DO;
+    amounts.benefit = isNew ? parts.posted.RIP_ZASILKU : parts.whole.RIP_ZASILKU;
+    amounts.takeFor(parts.posted).typeAgain();
+    noteOfEdit<AmountsToShare>(*KartZasT) = amounts;
 }
 
 // The base of an incapacity is that of the fraction of full time on its first day, so from the day of a
@@ -304,7 +328,7 @@ void CardPosting::FillRecord(const TNoweZwolnienie &piece) {
 void CardPosting::GenZUSIde() {
     const int benefit = KartZasT[u"RIP_ZASILKU"].AsInteger();
     const bool unpaid = benefit == BenefitKind::unpaid;
-    if (!unpaid && (isPaidByEmployer(benefit) || currentFirmValue(u"UprWypZas").toBool()))
+    if (!unpaid && isPaidHere(benefit))
         return;
     if (!unpaid && !ZDM->HideKartZasInfoMsg)
         InfoMsg(
@@ -359,11 +383,8 @@ void CardPosting::KartZasTAfterPost() {
         const double fraction = KartZasT[u"ETAT"].AsFloat();
         if (!parts->others.empty())
             ZDM->LiczDni(from + 1); // they continue this card
-        const int benefit = KartZasT[u"RIP_ZASILKU"].AsInteger();
-        FieldValues withPercent = values;
-        withPercent.emplace_back(percentOfBenefit, KartZasT[u"PROC_ZAS"].Value());
         for (const TNoweZwolnienie &piece : parts->others) {
-            insertPiece({piece, piece.RIP_ZASILKU == benefit ? withPercent : values, card}, base, fraction);
+            insertPiece({piece, values, card}, base, fraction);
             to = piece.OKRES_DO;
         }
     }
@@ -427,6 +448,7 @@ void CardPosting::insertPiece(const FurtherCard &card, Money base, double fracti
     const PastRights rights(*KartZasT);
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
     const QScopedValueRollback inserting(ZDM->InternalAfterPostFlag, true);
+    const TypedAmounts typed = noteOfEdit<AmountsToShare>(*KartZasT).takeFor(card.dates);
     KartZasT->Insert();
     const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
     {
@@ -440,9 +462,7 @@ void CardPosting::insertPiece(const FurtherCard &card, Money base, double fracti
     }
     ZDM->LiczPodstawe();
     KartZasT[u"PODST_WYM_ZAS"].SetAsCurrency(base); // not the average
-    for (const auto &[name, value] : card.values)
-        if (name == percentOfBenefit) // the base has just put back that of the kind
-            setWhenOther(KartZasT[u"PROC_ZAS"], value.toDouble());
+    typed.typeAgain();
     KartZasT->Post();
 }
 
@@ -451,6 +471,7 @@ void CardPosting::insertUnderNewTerms(const FurtherCard &card) {
     const PastRights rights(*KartZasT);
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
     const BeforeChange before = noteOfEdit<BeforeChange>(*KartZasT);
+    const TypedAmounts typed = noteOfEdit<AmountsToShare>(*KartZasT).takeFor(card.dates);
     KartZasT->Insert();
     const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
     noteOfEdit<BeforeChange>(*KartZasT) = before; // both are one change
@@ -459,6 +480,8 @@ void CardPosting::insertUnderNewTerms(const FurtherCard &card) {
     take(card.values);
     KartZasT[u"R_NIEOB"].SetAsInteger(card.dates.R_NIEOB); // after the letters, which change it
     KartZasT[u"KONTYNUACJA"].SetAsBoolean(false);
+    KartZasT[u"RIP_ZASILKU"].SetAsInteger(card.dates.RIP_ZASILKU);
+    typed.typeAgain();
     KartZasT->Post();
 }
 

@@ -3,6 +3,8 @@
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/earlier_cards.h"
+#include "benefits/sickness/typed_terms.h"
+#include "benefits/sickness/usual_amounts.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "main/firms/current_firm.h"
@@ -35,18 +37,15 @@ bool hasOwnBase(const TDataSet &note) {
            std::ranges::any_of(months, &BaseMonth::KOREKTA);
 }
 
-// Days that somebody has typed in stay as long as the employment lasts for them, and so does an amount. Cards
-// of older versions don't tell.
+// Days that somebody has typed in stay as long as the employment lasts for them, and so does an amount.
 void renewDays(RADOTable &note) {
-    const TField &days = note[u"IL_DNI_ZAS"], &areTyped = note[u"X_DNI_WPISANE"];
-    const int employed = ZDM->paidDays(note[u"OKRES_OD"].AsDateTime(), note[u"OKRES_DO"].AsDateTime());
-    if (days.AsInteger() < employed && (areTyped.IsNull() || areTyped.AsBoolean()))
+    const TypedAmounts typed = TypedAmounts::ofCurrentCard();
+    if (typed.days)
         return;
-    const Money amount = note[u"ZAS_BRUTTO"].AsCurrency();
-    const bool isAmountTyped = note[u"X_PODST_WPISANA"].AsBoolean() && amount != ZDM->LiczZasilekBrutto();
-    setWhenOther(note[u"IL_DNI_ZAS"], employed);
-    if (isAmountTyped)
-        setWhenOther(note[u"ZAS_BRUTTO"], amount);
+    setWhenOther(note[u"IL_DNI_ZAS"],
+                 ZDM->paidDays(note[u"OKRES_OD"].AsDateTime(), note[u"OKRES_DO"].AsDateTime()));
+    if (typed.gross)
+        setWhenOther(note[u"ZAS_BRUTTO"], *typed.gross);
 }
 
 // From the pay before that of the list, whether that has been computed or not.
@@ -85,8 +84,7 @@ Renewal renewCurrentNote(int computedList) {
     note.Edit();
     const Finally unlessPosted([&] { note.Cancel(); });
     renewDays(note);
-    const bool countsBase = computedList == 0 || isPaidByEmployer(note[u"RIP_ZASILKU"].AsInteger()) ||
-                            currentFirmValue(u"UprWypZas").toBool();
+    const bool countsBase = computedList == 0 || isPaidHere(note[u"RIP_ZASILKU"].AsInteger());
     if (countsBase && IsUmPraca(note[u"OKRES_OD"].AsDateTime()) && !hasOwnBase(note))
         renewBase(note, computedList != 0 ? computedList : note[u"X_I_L"].AsInteger());
     if (terms() == before)

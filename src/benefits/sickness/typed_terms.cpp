@@ -1,6 +1,8 @@
 #include "benefits/sickness/typed_terms.h"
 
 #include "benefits/benefits_module.h"
+#include "benefits/sickness/usual_amounts.h"
+#include "foundation/rounding.h"
 #include "tables/typed_in.h"
 
 #include <QScopedValueRollback>
@@ -33,8 +35,57 @@ void proposeAgain(const std::function<void()> &propose) {
         if (const auto found = typed.find(&term); found != typed.end() && term.Value() == found->second)
             standing.emplace_back(&term, found->second);
     }
+    const TypedAmounts amounts = TypedAmounts::ofCurrentCard();
     propose();
-    const QScopedValueRollback asBefore(TDataSet::RulesAtWork, 0); // they are typed in again
-    for (const auto &[term, value] : standing)
-        term->SetValue(value);
+    {
+        const QScopedValueRollback asBefore(TDataSet::RulesAtWork, 0); // they are typed in again
+        for (const auto &[term, value] : standing)
+            term->SetValue(value);
+    }
+    amounts.typeAgain();
+}
+
+// Cards of older versions don't tell whether their days were typed in.
+TypedAmounts TypedAmounts::ofCurrentCard() {
+    const TDataSet &card = *ZDM->KartZasT;
+    TypedAmounts typed;
+    if (const TField &percent = card[u"PROC_ZAS"];
+        !percent.IsNull() && percent.AsFloat() != usualPercent(card))
+        typed.percent = percent.AsFloat();
+    if (card[u"X_PODST_WPISANA"].AsBoolean()) {
+        const QScopedValueRollback known(ZDM->HideKartZasInfoMsg, true);
+        if (const Money daily = card[u"ZAS_DZ"].AsCurrency(); daily != usualDailyBenefit(card))
+            typed.daily = daily;
+        if (const Money gross = card[u"ZAS_BRUTTO"].AsCurrency(); gross != ZDM->LiczZasilekBrutto())
+            typed.gross = gross;
+    }
+    const TField &days = card[u"IL_DNI_ZAS"], &areTyped = card[u"X_DNI_WPISANE"];
+    if (!days.IsNull() && (areTyped.IsNull() || areTyped.AsBoolean()) &&
+        days.AsInteger() < ZDM->paidDays(card[u"OKRES_OD"].AsDateTime(), card[u"OKRES_DO"].AsDateTime()))
+        typed.days = days.AsInteger();
+    return typed;
+}
+
+void TypedAmounts::typeAgain() const {
+    const QScopedValueRollback asBefore(TDataSet::RulesAtWork, 0);
+    RADOTable &card = *ZDM->KartZasT;
+    if (percent)
+        card[u"PROC_ZAS"].SetAsFloat(*percent);
+    if (daily)
+        card[u"ZAS_DZ"].SetAsCurrency(*daily);
+    if (days)
+        card[u"IL_DNI_ZAS"].SetAsInteger(*days);
+    if (gross)
+        card[u"ZAS_BRUTTO"].SetAsCurrency(*gross);
+}
+
+TypedAmounts TypedAmounts::takeShare(int ofDays, int left) {
+    TypedAmounts share = *this;
+    if (days)
+        *days -= *(share.days = std::min(*days, ofDays));
+    if (ofDays == 0)
+        share.gross.reset();
+    else if (gross && ofDays < left)
+        *gross -= *(share.gross = Money::fromDouble(MyRound(gross->toDouble() * ofDays / left, -2)));
+    return share;
 }

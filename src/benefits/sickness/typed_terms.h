@@ -1,6 +1,9 @@
 #pragma once
 
+#include "platform/system/money.h"
+
 #include <functional>
+#include <optional>
 
 class TField;
 
@@ -8,3 +11,15 @@ class TField;
 // meanwhile, the rules propose anew, but that stays.
 void noteTypedTerm(const TField &term); // in its OnChange
 void proposeAgain(const std::function<void()> &propose);
+
+// What stands on a card, new or stored, in place of the amounts that the rules give.
+struct TypedAmounts {
+    std::optional<double> percent;
+    std::optional<Money> daily, gross;
+    std::optional<int> days; // fewer than those of the card
+
+    static TypedAmounts ofCurrentCard();
+    void typeAgain() const;
+    // For the first of the cards into which it is split: so many days of those that are left.
+    TypedAmounts takeShare(int ofDays, int left);
+};
