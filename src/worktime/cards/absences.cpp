@@ -3,6 +3,7 @@
 #include "hr/registers/approval_stamp.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/leave/cash_equivalents.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -39,7 +40,7 @@ std::vector<TGlobalKUBuf> readLeaves(int employment, WholeDays days) {
     return readAbsences<TGlobalKUBuf>(
         u"SELECT [OD], [DO], [R_DNIA], [EKWIWALENT], [IL_GODZ], [STATUS] FROM KART_URL WITH (NOLOCK) "
         u"WHERE [X_I_HISTORII]=:Employment AND [OD]<:After AND [DO]>=:First AND [L]=0 AND [ANULUJ]=0 "
-        u"AND [STATUS]<2 AND ISNULL([R_DNIA], 0) NOT IN (6, 8) ORDER BY [OD], [X_I]"_s,
+        u"AND [STATUS]<2 AND ISNULL([R_DNIA], 0) NOT IN (%1) ORDER BY [OD], [X_I]"_s.arg(cashEquivalents()),
         employment, days, [](WholeDays own, const TDataSet &row) {
             return TGlobalKUBuf{own, row[u"R_DNIA"].AsInteger(), row[u"EKWIWALENT"].AsBoolean(),
                                 row[u"IL_GODZ"].AsInteger(), row[u"STATUS"].AsInteger() == statusPlanned};
