@@ -19,27 +19,27 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Columns that only together say something.
+// What a row says about one thing, in columns that only together say something.
 struct Term {
-    QStringView name;
-    std::vector<QStringView> columns;
+    QString name;
+    std::vector<QString> columns;
+    int component = 0; // of a pay item, which has no name here
+    std::vector<Variant> values = {};
+
+    bool operator==(const Term &) const = default;
 };
 const std::vector<Term> plainTerms = {
-    {u"stanowisko", {u"X_IStanowiska"}},
-    {u"zawód", {u"X_IZawod"}},
-    {u"etat", {u"Etat_licznik", u"Etat_mianownik"}},
-    {u"okres etatu", {u"Etat_okres"}},
-    {u"miejsce wykonywania pracy", {u"Miejsce_wykonywania_pracy"}},
+    {u"stanowisko"_s, {u"X_IStanowiska"_s}},
+    {u"zawód"_s, {u"X_IZawod"_s}},
+    {u"etat"_s, {u"Etat_licznik"_s, u"Etat_mianownik"_s}},
+    {u"okres etatu"_s, {u"Etat_okres"_s}},
+    {u"miejsce wykonywania pracy"_s, {u"Miejsce_wykonywania_pracy"_s}},
 };
-
-using Values = std::vector<Variant>;
 
 struct Terms {
     int row = 0, kind = 0, agreement = 0;
     TDateTime from = 0;
-    std::vector<Values> plain;   // as plainTerms
-    std::vector<int> components; // of the pay items
-    std::vector<Variant> pay;    // what is given for each
+    std::vector<Term> plain, pay;
 };
 using TermsOfChain = std::vector<Terms>;
 
@@ -55,16 +55,15 @@ TermsOfChain readTerms() {
         Terms terms = {.row = row[u"X_I"].AsInteger(),
                        .kind = row[u"Typ_umowy"].AsInteger(),
                        .agreement = row[u"X_IAngaz"].AsInteger(),
-                       .from = row[u"OkresOd"].AsDateTime()};
-        for (const Term &term : plainTerms) {
-            Values &values = terms.plain.emplace_back();
-            for (const QStringView column : term.columns)
-                values.push_back(row.FieldByName(column).Value());
-        }
+                       .from = row[u"OkresOd"].AsDateTime(),
+                       .plain = plainTerms};
+        for (Term &term : terms.plain)
+            for (const QString &column : term.columns)
+                term.values.push_back(row.FieldByName(column).Value());
         for (int number = 1; number <= payItemCount(row); ++number) {
             const PayItem item = payItem(row, number);
-            terms.components.push_back(item.component.AsInteger());
-            terms.pay.push_back(item.given.Value());
+            terms.pay.push_back(
+                {{}, {item.given.FieldName}, item.component.AsInteger(), {item.given.Value()}});
         }
         chain.push_back(std::move(terms));
     }
@@ -76,32 +75,23 @@ const Terms *rowBefore(const TermsOfChain &chain, int row) {
     return own == chain.end() || own == chain.begin() ? nullptr : &*std::prev(own);
 }
 
-// A value of a later row, with that of the row before it: then and now.
-template <typename Value>
-class Inherited {
-public:
-    Inherited(const Value &own, const Value &ownBefore, const Value &source, const Value &sourceBefore)
-        : isCopy(own == ownBefore && own == sourceBefore && own != source),
-          isDisputed(own == ownBefore && own != sourceBefore && source != sourceBefore && own != source) {}
-
-    const bool isCopy, isDisputed;
-};
-
-QString shown(const Term &term, const Values &values) {
+QString shown(const Term &term) {
     if (term.columns.front() == u"X_IStanowiska")
         return selectValue(u"SELECT [Nazwa] FROM STANOW WITH (NOLOCK) WHERE [X_I]=:Key"_s,
-                           {{u"Key"_s, values.front()}})
+                           {{u"Key"_s, term.values.front()}})
             .toString();
     QStringList texts;
-    for (const Variant &value : values)
+    for (const Variant &value : term.values)
         texts += value.toString();
     return texts.join(u'/');
 }
 
-void warnOfDispute(const Terms &row, const QString &name, const QString &own, const QString &earlier) {
+void warnOfDispute(TDateTime from, const Term &own, const Term &earlier) {
+    const auto component = MmDM->component(own.component);
     WarningMsg(
         u"Późniejsza zmiana warunków, od %1, ma inną wartość (%2): %3, a wcześniejsza: %4. Sprawdź, która "
-        u"obowiązuje."_s.arg(formatDateTime(u"dd-mm-yyyy", row.from), name, own, earlier));
+        u"obowiązuje."_s.arg(formatDateTime(u"dd-mm-yyyy", from), component ? component->Nazwa : own.name,
+                             shown(own), shown(earlier)));
 }
 
 // With what its pay items come to by them.
@@ -120,73 +110,71 @@ void changeTermsOf(int row, const std::function<void(TDataSet &)> &assign) {
         });
 }
 
+void store(const Terms &row, bool takesAgreement) {
+    changeTermsOf(row.row, [&](TDataSet &contract) {
+        const auto assign = [&contract](const Term &term) {
+            for (size_t i = 0; i < term.columns.size(); ++i)
+                setWhenOther(contract.FieldByName(term.columns[i]), term.values[i]);
+        };
+        std::ranges::for_each(row.plain, assign);
+        if (takesAgreement) {
+            contract[u"X_IAngaz"].SetAsInteger(row.agreement);
+            contract[u"X_SkladnikCount"].SetAsInteger(int(row.pay.size()));
+        }
+        for (int number = 0; const Term &item : row.pay) {
+            setWhenOther(payItem(contract, ++number).component, item.component);
+            assign(item);
+        }
+    });
+}
+
+// A later row, and the one from which it has its terms: then and now.
 class LaterRow {
 public:
     LaterRow(Terms &row, const Terms &before, const Terms &source, const Terms &sourceBefore)
         : row(row), before(before), source(source), sourceBefore(sourceBefore) {}
 
     bool follow() { // false when nothing has changed
-        for (size_t term = 0; term < plainTerms.size(); ++term) {
-            const Inherited value(row.plain[term], before.plain[term], source.plain[term],
-                                  sourceBefore.plain[term]);
-            if (value.isDisputed)
-                warnOfDispute(row, plainTerms[term].name.toString(), shown(plainTerms[term], row.plain[term]),
-                              shown(plainTerms[term], source.plain[term]));
-            if (value.isCopy)
-                row.plain[term] = source.plain[term], hasChanged = true;
+        followEach(&Terms::plain);
+        // The items are numbered by the agreement: with another one only the whole can follow.
+        const bool isSameAgreement = haveSameItems(source, sourceBefore) && haveSameItems(row, source),
+                   takesAgreement = !isSameAgreement && row.pay == sourceBefore.pay && row.pay == before.pay;
+        if (isSameAgreement)
+            followEach(&Terms::pay);
+        if (takesAgreement) {
+            row.agreement = source.agreement;
+            row.pay = source.pay;
+            hasChanged = true;
         }
-        followPay();
         if (hasChanged)
-            store();
+            store(row, takesAgreement);
         return hasChanged;
     }
 
 private:
-    // The items are numbered by the agreement: with another one only the whole can follow.
-    void followPay() {
-        if (source.components != sourceBefore.components || row.components != source.components) {
-            if (row.components != sourceBefore.components || row.pay != sourceBefore.pay ||
-                row.components != before.components || row.pay != before.pay)
-                return;
-            row.agreement = source.agreement;
-            row.components = source.components;
-            row.pay = source.pay;
-            hasChanged = takesAgreement = true;
-            return;
-        }
-        for (size_t item = 0; item < row.pay.size(); ++item) {
-            const Inherited value(row.pay[item], before.pay.size() > item ? before.pay[item] : Variant(),
-                                  source.pay[item], sourceBefore.pay[item]);
-            if (value.isDisputed)
-                if (const auto component = MmDM->component(row.components[item]))
-                    warnOfDispute(row, component->Nazwa, row.pay[item].toString(),
-                                  source.pay[item].toString());
-            if (value.isCopy)
-                row.pay[item] = source.pay[item], hasChanged = true;
-        }
+    static bool haveSameItems(const Terms &one, const Terms &other) {
+        return std::ranges::equal(one.pay, other.pay, {}, &Term::component, &Term::component);
     }
 
-    void store() const {
-        changeTermsOf(row.row, [this](TDataSet &contract) {
-            for (size_t term = 0; term < plainTerms.size(); ++term)
-                for (size_t column = 0; column < plainTerms[term].columns.size(); ++column)
-                    setWhenOther(contract.FieldByName(plainTerms[term].columns[column]),
-                                 row.plain[term][column]);
-            if (takesAgreement) {
-                contract[u"X_IAngaz"].SetAsInteger(row.agreement);
-                contract[u"X_SkladnikCount"].SetAsInteger(int(row.components.size()));
-            }
-            for (size_t item = 0; item < row.pay.size(); ++item) {
-                const PayItem fields = payItem(contract, int(item) + 1);
-                setWhenOther(fields.component, row.components[item]);
-                setWhenOther(fields.given, row.pay[item]);
-            }
-        });
+    void followEach(std::vector<Term> Terms::*terms) {
+        for (size_t i = 0; i < (row.*terms).size(); ++i) {
+            Term &own = (row.*terms)[i];
+            const Term &now = (source.*terms)[i];
+            const std::vector<Variant> &then = (sourceBefore.*terms)[i].values,
+                                       ownBefore = i < (before.*terms).size() ? (before.*terms)[i].values
+                                                                              : std::vector<Variant>(1);
+            if (own.values != ownBefore || own.values == now.values)
+                continue;
+            if (own.values == then)
+                own.values = now.values, hasChanged = true;
+            else if (now.values != then)
+                warnOfDispute(row.from, own, now);
+        }
     }
 
     Terms &row;
     const Terms &before, &source, &sourceBefore;
-    bool hasChanged = false, takesAgreement = false;
+    bool hasChanged = false;
 };
 
 } // namespace
