@@ -39,12 +39,8 @@ void WalkOrder::leave(Left &left, std::unique_ptr<WalkOrder> walk) {
     left = std::move(walk);
     constexpr int most = 8; // he never comes back to most rows that he looks for
     int searches = 0;
-    giveUp(left, [&](const WalkOrder &order) { return !order.isBegun && ++searches > most; });
-}
-
-void WalkOrder::giveUp(Left &left, const std::function<bool(WalkOrder &)> &which) {
     for (Left *place = &left; *place;)
-        if (which(**place))
+        if (!(*place)->isBegun && ++searches > most)
             *place = std::move((*place)->earlier);
         else
             place = &(*place)->earlier;
@@ -61,10 +57,8 @@ std::unique_ptr<WalkOrder> WalkOrder::takeBack(Left &left, const ado::Recordset 
 }
 
 void WalkOrder::interrupt(Left left) {
-    giveUp(left, [](WalkOrder &order) {
-        order.interrupted.reset();
-        return !order.isBegun;
-    });
+    for (WalkOrder *order = left.get(); order; order = order->earlier.get())
+        order->interrupted.reset();
     interrupted = std::move(left);
 }
 
@@ -213,7 +207,8 @@ void WalkOrder::stepFromDeleted(ado::Recordset &rows, qint64 key) {
         return insert(at + 1, now);
     if (goToNoted(rows, 1))
         return;
-    goToNoted(rows, -1);
+    if (!goToNoted(rows, -1))
+        insert(at + 1, now); // only rows that he has added are left
     reached = 1;
 }
 

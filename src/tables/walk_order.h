@@ -64,7 +64,6 @@ private:
         int reached;
     };
 
-    static void giveUp(Left &left, const std::function<bool(WalkOrder &)> &which);
     bool goToNoted(ado::Recordset &rows, int direction);
     void stand(qsizetype place, qint64 key);
     void insert(qsizetype place, qint64 key);

@@ -220,6 +220,7 @@ TEST_F(HostWhoWalks, MeetsTheRowsThatFollowedWhateverHeDoesBesides) {
         {"copies", add},
         {"copies after a look at another", [&](int key) { goTo(1), add(key); }},
         {"deletes", [&](int) { remove(); }, u"2,3,4,5,6"_s, true},
+        {"replaces by a copy", [&](int key) { add(key), goTo(key), remove(); }, u"2,3,4,5,6"_s, true},
         {"renames, and deletes the last",
          [&](int key) {
              renameTo(1);
@@ -246,8 +247,7 @@ TEST_F(HostWhoWalks, MeetsTheRowsThatFollowedWhateverHeDoesBesides) {
                 if (goesOnByItself)
                     continue;
                 goTo(5);
-                if (fromFirst)
-                    walk(banks, u"X_I"); // as another part of his program counts the rows
+                walk(banks, u"X_I"); // as another part of his program counts the rows
                 goTo(key);
                 TableNext(banks);
             }
