@@ -80,10 +80,15 @@ bool RADOTable::HasWalkEnded(int Direction) {
 }
 
 void RADOTable::NoteChosenRow() {
+    constexpr int deepest = 10; // a table that users linked to itself has no end
+    static int below = 0;
+    const QScopedValueRollback further(below, below + 1);
+    if (RADOTable *master = MasterTable(); master && below < deepest)
+        master->NoteChosenRow(); // whoever goes on below a row means it, too
+
     if (IsOnChosenRow()) // so its details have not moved either
         return;
-    constexpr int deepest = 10; // a table that users linked to itself has no end
-    if (!hasBeenWalkedOver())   // then it has not moved from there
+    if (!hasBeenWalkedOver()) // then it has not moved from there
         forgetChosenRowsBelow(deepest);
     chosenRow = currentKey();
 }

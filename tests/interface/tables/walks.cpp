@@ -360,6 +360,27 @@ TEST_F(HostWhoPays, StaysOnHisRowOfADetailWhenItsMasterIsPosted) {
     }
 }
 
+// A loop to the end means no row, until he adds something below the one on which it has left him.
+TEST_F(HostWhoPays, KeepsTheJobBelowWhichHeHasAddedSomething) {
+    addComponent(u"Zasadnicza", 1, 1);
+    const int employees = OpenTable(u"PRACOWNICY", false),
+              employments = OpenTable(u"AKTUALNE ZATRUDNIENIE", false),
+              loans = OpenTable(u"EWIDENCJA POTRĄCEŃ", false);
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2020, 1, 1), 5000);
+    ASSERT_TRUE(succeeded(TableInsert(employments) &&
+                          SetTableFieldAsString(employments, u"AzNazwa", u"Drugie") &&
+                          TablePost(employments)));
+    const QString second = textIn(employments, u"X_I");
+    ASSERT_TRUE(walk(employments, u"X_I").endsWith(second));
+    ASSERT_TRUE(
+        succeeded(TableInsert(loans) && SetTableFieldAsFloat(loans, u"KWOTA", 300) && TablePost(loans)));
+    ASSERT_TRUE(succeeded(TableEdit(employees) && SetTableFieldAsString(employees, u"Imie", u"Ewa") &&
+                          TablePost(employees)));
+    EXPECT_EQ(textIn(employments, u"X_I"), second);
+    EXPECT_EQ(textIn(loans, u"KWOTA").left(3), u"300"_s);
+}
+
 TEST_F(HostWhoWalks, GoesOnFromARowWhoseDeleteWasTakenBack) {
     ASSERT_TRUE(succeeded(TableOrder(banks, u"Nazwa")));
     QStringList keys;
