@@ -170,25 +170,33 @@ TEST_F(HostWhoPaysTwoJobs, AJobAndAMandatePayTheSameWhicheverListComesFirst) {
     }
 }
 
-// 1,000.00 a month and 800.00 are below the minimum wage, however few days of October the job has.
-TEST_F(HostWhoPaysTwoJobs, AMandateIsNotMeasuredByTheDaysOfAJob) {
+// 1,300.00 for a half of October and 2,300.00 for all of it are below the minimum wage, whichever of them is
+// computed last.
+TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAMandateAndAJobAlike) {
     const int mandates = define(u"Zlecenia", {}, inOrder({23, 32, 34, 68, labourFund}), false);
-    hire(u"Nowak", u"Anna");
-    const int persons = OpenTable(u"DANE PERSONALNE", false);
-    ASSERT_TRUE(succeeded(TableEdit(persons) &&
-                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(1985, 5, 20)) &&
-                          TablePost(persons)));
-    signContract(dateOf(2026, 10, 26), 1000);
-    const int job = workHalfTime();
-    signMandate(800);
-    addList(dateOf(2026, 10, 29), mandates, {job});
-    double toFund = sumOnList(labourFund);
-    addList(
-        dateOf(2026, 10, 30), salaries, {job}, 0,
-        {u"NOWAK ANNA\r\n\r\nAngaż (26-10-2026 - 31-10-2026) nie obejmuje całego okresu wynagrodzeń listy "
-         u"(Ostrzeżenie)"_s});
-    toFund += sumOnList(labourFund);
-    EXPECT_EQ(toFund, 0);
+    const QString coversAPart =
+        u"NOWAK ANNA\r\n\r\nAngaż (16-10-2026 - 31-10-2026) nie obejmuje całego okresu "
+        u"wynagrodzeń listy (Ostrzeżenie)"_s;
+    for (const bool inOneEmployment : {true, false}) {
+        hire(u"Nowak", u"Anna");
+        const int persons = OpenTable(u"DANE PERSONALNE", false);
+        ASSERT_TRUE(succeeded(TableEdit(persons) &&
+                              SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(1985, 5, 20)) &&
+                              TablePost(persons)));
+        signContract(dateOf(2026, 10, 16), 2600);
+        const int job = workHalfTime();
+        if (!inOneEmployment)
+            ASSERT_TRUE(succeeded(TableInsert(employments) && TablePost(employments)));
+        signMandate(2300);
+        const int ofMandate =
+            addList(dateOf(2026, 10, 29), mandates, {GetTableFieldAsInteger(employments, u"X_I")});
+        const int ofJob = addList(dateOf(2026, 10, 30), salaries, {job}, 0, {coversAPart});
+        for (const int list : {ofJob, ofMandate, ofJob}) {
+            ASSERT_TRUE(goTo(list));
+            compute(list == ofJob ? coversAPart : QString());
+            EXPECT_EQ(sumOnList(labourFund), 0) << list << (inOneEmployment ? " in one employment" : "");
+        }
+    }
 }
 
 // A half of October isn't a half of the minimum wage for somebody who has another job in the other half.
@@ -204,6 +212,25 @@ TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAllPayByTheDaysOfAllJobs) {
          u"(Ostrzeżenie)"_s});
     EXPECT_GT(sumOnList(income), 3500);
     EXPECT_EQ(sumOnList(labourFund), 0);
+}
+
+// Nor for somebody who has unpaid leave from one of them. From both, 1,500.00 each are 6,000.00 a month.
+TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAllPayByTheDaysThatAnyJobPays) {
+    const std::vector<int> jobs = hireForTwoJobs(3000);
+    const int absences = OpenTable(u"NIEOBECNOŚCI", false);
+    double due = 0;
+    for (const int job : jobs) {
+        ASSERT_TRUE(
+            succeeded(TableLocate(employments, u"X_I", variant(job), false) && TableInsert(absences) &&
+                      SetTableFieldAsDate(absences, u"Od", dateOf(2026, 10, 1)) &&
+                      SetTableFieldAsDate(absences, u"Do", dateOf(2026, 10, 15)) && TablePost(absences)));
+        for (const std::vector<int> &order : {jobs, std::vector(jobs.rbegin(), jobs.rend())}) {
+            addList(dateOf(2026, 10, 30), salaries, order);
+            EXPECT_DOUBLE_EQ(sumOnList(labourFund), due);
+            ASSERT_TRUE(succeeded(TableDelete(lists)));
+        }
+        due = 73.5;
+    }
 }
 
 // Together they pass 120,000.00. Of 6,000.00 are left 4,928.00 in whole złoty, and the relief.

@@ -150,20 +150,16 @@ TEST_F(Contributions, CivilContractsBearWhatTheirSwitchesSay) {
 TEST_F(Contributions, TheLabourFundTakesNothingBelowTheMinimumWage) {
     change(*PDM->UmPracaT, {{u"Etat_licznik", 1}, {u"Etat_mianownik", 2}, {u"FEP", true}});
     systemField(TSklFP).SetElement(u"kontrol_fp", u"true");
-    const auto charged = [&](double base, double earlier, int daysOff) {
+    const auto charged = [&](double base, double earlier) {
         TSourceData &s = begin(day(2025, 10, 31));
-        s.NDP = 20;
-        s.DNO = daysOff;
         s.PFP = zl(earlier), s.SFP = zl(earlier * 0.0245);
         return computed(TSklFP, {{TPodstWymFP, base}});
     };
-    EXPECT_EQ(charged(4000, 0, 0), 0);
-    EXPECT_EQ(charged(4000, 1000, 0), 98);
-    EXPECT_EQ(charged(1000, 2000, 0), -49) << "what another position was charged";
-    EXPECT_EQ(charged(4000, 0, 10), 98) << "half a month's minimum";
-    EXPECT_EQ(charged(4000, 0, 20), 0) << "a bonus for a month without work";
+    EXPECT_EQ(charged(4000, 0), 0);
+    EXPECT_EQ(charged(4000, 1000), 98);
+    EXPECT_EQ(charged(1000, 2000), -49) << "what another position was charged";
     change(*PDM->ZatrT, {{u"Wymus_FP", true}});
-    EXPECT_EQ(charged(1000, 0, 0), 24.5);
+    EXPECT_EQ(charged(1000, 0), 24.5);
     EXPECT_EQ(computed(TPodstWymFEP, {{TPodstWymER, 1234.56}}), 1234.56);
 }
 

@@ -27,6 +27,18 @@ QChar letterOf(const BufferedDay &day) {
 
 bool isAbsence(QChar day) { return day != worked && day != off && day != notEmployed; }
 
+PaidAs paidAs(QChar day) {
+    if (day == notEmployed)
+        return PaidAs::nothing;
+    if (!day.isUpper()) // a note that isn't on the lists, too
+        return PaidAs::work;
+    const int code = kpChorobowe + day.unicode() - u'A';
+    if (code >= kpUrlopWych && code <= kpSlWojsk)
+        return PaidAs::nothing;
+    return code <= kpMacierzynski || code == kpChoroboweSzp || code == kpChoroboweNiep ? PaidAs::sickness
+                                                                                       : PaidAs::work;
+}
+
 bool hasBufferedAbsences() {
     bool found = false;
     walkBufferedRange(bufferedMonth(IlMiesLastLista).first(), bufferedMonth(0).last(),

@@ -10,6 +10,8 @@
 // day.
 
 bool isAbsence(QChar day);
+enum class PaidAs { work, sickness, nothing }; // leave is paid like work
+PaidAs paidAs(QChar day);
 bool hasBufferedAbsences();
 QString absencesKnownNow(WholeDays period);
 // Earlier versions stored only who has settled an absence. What nobody has yet was learnt late.

@@ -9,8 +9,6 @@
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
-#include <algorithm>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -23,37 +21,17 @@ bool isLabourFundForced(const TDataSet &employment, TDateTime day) {
                : employment[u"Wymus_FP"].AsBoolean();
 }
 
-// With those of today's employments that the condition names.
-template <typename Use>
-void eachJob(int employee, const QString &condition, TDateTime from, TDateTime to, Use use) {
-    const auto jobs =
-        selectRows(u"SELECT [X_I],[Wymus_FP] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee "
-                   u"AND [AktZatrudnienie]=1"_s +
-                       condition,
-                   {{u"Employee"_s, employee}});
-    for (const TDataSet &job = *jobs; !job.Eof(); jobs->Next()) {
+std::vector<OtherJob> readOtherJobs(int employee, int employment, TDateTime from, TDateTime to) {
+    const auto rows = selectRows(u"SELECT [X_I],[Wymus_FP] FROM HISTORIA WITH (NOLOCK) WHERE "
+                                 u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=1 AND [X_I]<>:Employment"_s,
+                                 {{u"Employee"_s, employee}, {u"Employment"_s, employment}});
+    std::vector<OtherJob> jobs;
+    for (const TDataSet &job = *rows; !job.Eof(); rows->Next()) {
         const auto chain = snapshotsOf(DetailRows(*LDM->TmpUmPracaT, byConclusion, job[u"X_I"].AsInteger()));
         if (const auto contracts = contractsInForce(chain, from, to); !contracts.empty())
-            use(job, contracts);
+            jobs.push_back({contracts.front().contract->fraction(), isLabourFundForced(job, to)});
     }
-}
-
-std::vector<OtherJob> readOtherJobs(int employee, int employment, TDateTime from, TDateTime to) {
-    std::vector<OtherJob> jobs;
-    eachJob(employee, u" AND [X_I]<>%1"_s.arg(employment), from, to,
-            [&](const TDataSet &job, std::span<const CoveredDays> contracts) {
-                jobs.push_back({contracts.front().contract->fraction(), isLabourFundForced(job, to)});
-            });
     return jobs;
-}
-
-double readPartWithoutJob(int employee, TDateTime from, TDateTime to) {
-    std::vector<char> idle(size_t(int(to - from) + 1), true);
-    eachJob(employee, {}, from, to, [&](const TDataSet &, std::span<const CoveredDays> contracts) {
-        for (const CoveredDays &days : contracts)
-            std::fill(idle.begin() + int(days.from - from), idle.begin() + int(days.to - from) + 1, false);
-    });
-    return double(std::ranges::count(idle, true)) / double(idle.size());
 }
 
 } // namespace
@@ -61,9 +39,4 @@ double readPartWithoutJob(int employee, TDateTime from, TDateTime to) {
 std::vector<OtherJob> otherJobs(int employee, int employment, TDateTime from, TDateTime to) {
     static KeptForPosition<int, std::vector<OtherJob>> kept;
     return *kept.get(employment, [&] { return readOtherJobs(employee, employment, from, to); });
-}
-
-double partWithoutJob(int employee, TDateTime from, TDateTime to) {
-    static KeptForPosition<int, double> kept;
-    return *kept.get(employee, [&] { return readPartWithoutJob(employee, from, to); });
 }

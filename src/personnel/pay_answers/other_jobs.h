@@ -10,6 +10,3 @@ struct OtherJob {
     bool Wymus_FP = false;
 };
 std::vector<OtherJob> otherJobs(int employee, int employment, TDateTime from, TDateTime to);
-
-// The part of the days in which the employee has no job at all.
-double partWithoutJob(int employee, TDateTime from, TDateTime to);

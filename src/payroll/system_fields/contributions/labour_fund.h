@@ -1,0 +1,10 @@
+#pragma once
+
+class TCompiler;
+
+// The Labour Fund gets nothing for pay below the minimum wage, of all jobs and contracts of the month
+// together. For a part of the month its part of that wage is enough.
+//
+// Each position settles the fund for the whole month, so all must measure it alike: by the days that any of
+// them pays.
+bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth);
