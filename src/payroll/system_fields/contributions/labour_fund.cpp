@@ -1,12 +1,12 @@
 #include "payroll/system_fields/contributions/labour_fund.h"
 
 #include "main/data.h"
+#include "payroll/pay_component_module.h"
 #include "payroll/positions/known_absences.h"
 #include "payroll/positions/taken_amounts.h"
 #include "payroll/sums/others_of_month.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/field_values.h"
-#include "payroll/system_fields/minimum_pay/minimum_wage.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/contracts/contract_kinds.h"
@@ -128,5 +128,7 @@ bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
     if (!optionOf(TSklFP, u"kontrol_fp") || isChargedInAnyCase(s))
         return false;
     const PaidMonth paid = paidMonth(compiler);
-    return baseOfMonth + paid.takenForOtherMonths < minimumWage(s) * partOfMonth(compiler, paid);
+    // Of the month of payment, as several wage months can share it.
+    const Money minimumWage = MmDM->PobierzWartParametruOd(u"min_kraj", s.YearW, s.MonthW, true);
+    return baseOfMonth + paid.takenForOtherMonths < minimumWage.toDouble() * partOfMonth(compiler, paid);
 }

@@ -1,5 +1,3 @@
-#include "payroll/system_fields/minimum_pay/minimum_wage.h"
-
 #include "foundation/main_var.h"
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/component_reduction.h"
@@ -27,6 +25,10 @@ double payWithoutExtraWork(const TCompiler &compiler) {
 }
 
 // --- The minimum of this position. wage is that of the employee's part of full time
+
+double minimumWage(const TSourceData &source) {
+    return MmDM->PobierzWartParametruOd(u"min_kraj", source.YearWyn, source.MonthWyn, true).toDouble();
+}
 
 double dueForHours(const TSourceData &s, double wage) {
     constexpr double hoursOfMonthWithoutCalendar = 168;
@@ -88,7 +90,3 @@ const FieldRules minimumWageRules{
 };
 
 } // namespace
-
-double minimumWage(const TSourceData &source) {
-    return MmDM->PobierzWartParametruOd(u"min_kraj", source.YearWyn, source.MonthWyn, true).toDouble();
-}
