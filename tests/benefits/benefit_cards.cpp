@@ -71,6 +71,13 @@ TEST_F(OnSickLeave, TypedAmountsStayAndAreSharedByTheDaysOfThePieces) {
     }
 }
 
+TEST_F(OnSickLeave, ATypedBaseStaysWhenTheStartOrTheKindChanges) {
+    const int note = enter(in2024(3, 4), in2024(3, 13), {{u"PODST_WYM_ZAS", zl(4500)}});
+    change(card(note), {{u"OKRES_OD", in2024(3, 5)}});
+    change(card(note), {{u"R_NIEOB", int(BenefitAbsence::sickness100)}});
+    EXPECT_THAT(onCards(u"PODST_WYM_ZAS, ZAS_BRUTTO, X_PODST_WPISANA"), ElementsAre(u"4500|1080|1"_s));
+}
+
 TEST_F(OnSickLeave, ANewCardProposesItsDates) {
     RADOTable &cards = *ZDM->KartZasT;
     const auto proposed = [&](QStringView columns) {

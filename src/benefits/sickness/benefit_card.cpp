@@ -315,9 +315,11 @@ void BenefitCard::endChanged() {
     GetActEtat();
     if (from - 1 == ZDM->LastDateDo)
         KartZasT[u"R_NIEOB"].SetAsInteger(ZDM->LastR_NIEOB);
-    ZDM->NajnKrajowa();
-    if (!OkresDoChanging)
-        ZDM->CountPodstawa();
+    keepTypedAmounts([this] {
+        ZDM->NajnKrajowa();
+        if (!OkresDoChanging)
+            ZDM->CountPodstawa();
+    });
 }
 
 int BenefitCard::paidDays(TDateTime from, TDateTime to) {
@@ -339,7 +341,9 @@ void BenefitCard::kindChanged() {
     if (!followsRules() || NewRecordFlag)
         return;
     countBeforeCard();
-    KartZasT[u"KONTYNUACJA"].SetAsBoolean(ZDM->CiaglyFakt || ZDM->Ciagly3Mies); // its rule works out the base
+    keepTypedAmounts([this] { // which the rule of this column works out
+        KartZasT[u"KONTYNUACJA"].SetAsBoolean(ZDM->CiaglyFakt || ZDM->Ciagly3Mies);
+    });
 }
 
 void BenefitCard::countBeforeCard() {

@@ -89,3 +89,16 @@ TypedAmounts TypedAmounts::takeShare(int ofDays, int left) {
         *gross -= *(share.gross = Money::fromDouble(MyRound(gross->toDouble() * ofDays / left, -2)));
     return share;
 }
+
+void keepTypedAmounts(const std::function<void()> &change) {
+    RADOTable &card = *ZDM->KartZasT;
+    const TypedAmounts amounts = TypedAmounts::ofCurrentCard();
+    const bool isTyped = card[u"X_PODST_WPISANA"].AsBoolean() && !amounts.daily && !amounts.gross;
+    const Money base = card[u"PODST_WYM_ZAS"].AsCurrency();
+    change();
+    if (isTyped) {
+        const QScopedValueRollback asBefore(TDataSet::RulesAtWork, 0);
+        card[u"PODST_WYM_ZAS"].SetAsCurrency(base);
+    }
+    amounts.typeAgain(); // other days work them out anew afterwards
+}

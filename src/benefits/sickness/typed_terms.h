@@ -23,3 +23,6 @@ struct TypedAmounts {
     // For the first of the cards into which it is split: so many days of those that are left.
     TypedAmounts takeShare(int ofDays, int left);
 };
+
+// Around a change of the card's dates or kind, which works out another base: what was typed in stays.
+void keepTypedAmounts(const std::function<void()> &change);
