@@ -278,6 +278,22 @@ TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsHasTheCapitalPlanOfItsOwnPayday)
     expect("had joined before the first correction", {{capitalPlan, 60}});
 }
 
+// Of January's 85,528.00 nothing is used up.
+TEST_F(HostWhoPaysInJanuary, HeExemptsDecemberLaterByTheLimitOfItsYear) {
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(1985, 50'000);
+    const int december = payList(dateOf(2025, 12, 31));
+    expect("taken for older", {{exemptIncome, 0}});
+    const int persons = OpenTable(u"DANE PERSONALNE", false);
+    ASSERT_TRUE(succeeded(TableEdit(persons) &&
+                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(2003, 5, 5)) &&
+                          TablePost(persons)));
+    payList(dateOf(2026, 1, 12), 0, december);
+    expect("December", {{exemptIncome, 50'000}});
+    payList(dateOf(2026, 1, 30));
+    expect("January", {{exemptIncome, 50'000}});
+}
+
 TEST_F(HostWhoPaysInJanuary, HePaysTheLeaveOfWhoeverLeftByTheYearInWhichHeLeft) {
     hireBorn(1985, 5000);
     setLeaveLimit(2025);

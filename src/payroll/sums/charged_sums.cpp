@@ -65,6 +65,23 @@ Money ChargedSums::chargedSum(int IPole, const PositionSelection &wanted, const 
     Money sum;
     for (const auto &position : positions)
         sum += asGranted ? grantedOn(*position) : amountOn(*position, amount);
+    if (IPole != SysField::TObnPodstOpodat26 && IPole != StoredColumn::exemptByScale)
+        return sum;
+    // A correction that exempts what had been paid already uses up the exemption of that year.
+    const auto exemptedLater = [&](const StoredPosition &position) {
+        const Money exempt = amountOn(position, amount);
+        if (position.X_IKorLista2 == 0 || exempt == Money() || !amount.isCountedOn(position, KTU))
+            return Money();
+        const auto values = valuesOf(position);
+        const Money added =
+            values->field(SysField::TPrzychodBrutto) - values->field(SysField::TZasOpodatZUSRazem);
+        return exempt - std::clamp(exempt, std::min(added, Money()), std::max(added, Money()));
+    };
+    for (const auto &position : positions)
+        sum -= exemptedLater(*position);
+    selection.by = ListDate::correctedPayment;
+    for (const auto &position : storedPositions(selection))
+        sum += exemptedLater(*position);
     return sum;
 }
 
