@@ -43,12 +43,25 @@ protected:
         lastError();
     }
 
-    static void takeUnpaidLeave(dadeve_date from, dadeve_date to) {
+    static void takeUnpaidLeave(dadeve_date from, dadeve_date to, bool isSilent = true) {
         const int absences = OpenTable(u"NIEOBECNOŚCI", false);
-        ASSERT_TRUE(succeeded(TableInsert(absences) &&
-                              SetTableFieldAsInteger(absences, u"Rodzaj_nieobecnosci", 0) &&
-                              SetTableFieldAsDate(absences, u"Od", from) &&
-                              SetTableFieldAsDate(absences, u"Do", to) && TablePost(absences)));
+        const bool done = TableInsert(absences) &&
+                          SetTableFieldAsInteger(absences, u"Rodzaj_nieobecnosci", 0) &&
+                          SetTableFieldAsDate(absences, u"Od", from) &&
+                          SetTableFieldAsDate(absences, u"Do", to) && TablePost(absences);
+        ASSERT_TRUE(isSilent ? succeeded(done) : done);
+    }
+
+    static void cancelAbsence() {
+        const int absences = OpenTable(u"NIEOBECNOŚCI", false);
+        ASSERT_TRUE(TableEdit(absences) && SetTableFieldAsBoolean(absences, u"Anuluj", true) &&
+                    TablePost(absences));
+    }
+
+    static void endContract(dadeve_date day) {
+        const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+        ASSERT_TRUE(UmPracaBeforeInsert(3) && TableInsert(contracts) &&
+                    SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", day) && TablePost(contracts));
     }
 
     // The only component of the new list.
@@ -590,6 +603,26 @@ TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWa
     takeUnpaidLeave(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
     EXPECT_EQ(paid(dateOf(2025, 4, 25), salaries), 4800) << "five of 21 days without pay";
     EXPECT_EQ(paid(dateOf(2025, 5, 25), salaries), 6300);
+    cancelAbsence();
+    EXPECT_EQ(lastError(), u"") << "the next list gives it back";
+    EXPECT_EQ(paid(dateOf(2025, 6, 25), salaries), 7800);
+    EXPECT_EQ(paid(dateOf(2025, 7, 25), salaries), 6300);
+
+    hireBorn(1985, 6000);
+    paid(dateOf(2025, 3, 25), salaries);
+    fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+    EXPECT_EQ(paid(dateOf(2025, 4, 25), salaries), 5000);
+    const QString paidNote = textIn(lists, u"Numer");
+    const int cards = OpenTable(u"KARTA ZASIŁKOWA", false);
+    ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsBoolean(cards, u"X_ZAMIEN_NA_URLOP", true) &&
+                TablePost(cards));
+    lastError();
+    EXPECT_EQ(
+        paid(dateOf(2025, 5, 25), salaries,
+             u"Pracownik Nowak Anna: Po późniejszych zmianach nieobecności wypłacone wynagrodzenie "
+             u"jest za niskie. Należy skorygować listę: %1 (1\u00a0000,00 zł) (Ostrzeżenie)"_s.arg(paidNote)),
+        6000)
+        << "that list has paid sick pay, too, which only its correction takes back";
 
     // Both months are corrected, as a raise comes late too. Each correction is compared with what was paid
     // for its month, whoever has taken some of that back.
@@ -618,27 +651,54 @@ TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWa
 
 // Only a correction pays what an absence has held back, and nothing follows the last pay of an employment.
 TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle) {
-    const int absences = OpenTable(u"NIEOBECNOŚCI", false);
-    hireBorn(1985, 6300);
-    takeUnpaidLeave(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
-    EXPECT_EQ(paid(dateOf(2025, 3, 31), salaries), 4800);
-    const QString march = textIn(lists, u"Numer");
-    ASSERT_TRUE(TableEdit(absences) && SetTableFieldAsBoolean(absences, u"Anuluj", true) &&
-                TablePost(absences));
-    EXPECT_EQ(lastError(),
-              u"Nieobecność pomniejszyła już wynagrodzenie na liście %1. Po tej zmianie należy ją "
-              u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(march));
-
-    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
-    ASSERT_TRUE(UmPracaBeforeInsert(3) && TableInsert(contracts) &&
-                SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", dateOf(2025, 3, 31)) &&
-                TablePost(contracts));
-    lastError();
-    ASSERT_TRUE(TableInsert(absences) && SetTableFieldAsDate(absences, u"Od", dateOf(2025, 3, 10)) &&
-                SetTableFieldAsDate(absences, u"Do", dateOf(2025, 3, 10)) && TablePost(absences));
-    EXPECT_EQ(lastError(),
-              u"Za te dni wypłacono już wynagrodzenie. Jeżeli nie będzie następnej wypłaty, należy "
-              u"skorygować listę: %1 (Ostrzeżenie)"_s.arg(march));
+    const auto [first, last] = std::pair{dateOf(2025, 3, 3), dateOf(2025, 3, 7)};
+    const dadeve_date payday = dateOf(2025, 3, 25), endOfMarch = dateOf(2025, 3, 31);
+    const QString outdated = u" Po tej zmianie należy ją przeliczyć lub skorygować. (Ostrzeżenie)"_s,
+                  heldBack = u"Nieobecność pomniejszyła już wynagrodzenie na liście %1."_s + outdated,
+                  tooMuch = u"Na liście %1 jest wynagrodzenie za dni, za które się nie należy."_s + outdated;
+    const auto prolong = [last] {
+        const int absences = OpenTable(u"NIEOBECNOŚCI", false);
+        ASSERT_TRUE(TableEdit(absences) && SetTableFieldAsDate(absences, u"Do", last) && TablePost(absences));
+    };
+    const struct {
+        const char *change;
+        std::function<void()> before, after, then;
+        QString warning;
+    } cases[] = {
+        {"cancelled", [&] { takeUnpaidLeave(first, last); }, [] {}, cancelAbsence, heldBack},
+        {"entered after the last pay", [] {}, [&] { endContract(endOfMarch); },
+         [&] { takeUnpaidLeave(first, last, false); }, tooMuch},
+        {"made longer after it", [&] { takeUnpaidLeave(first, first); }, [&] { endContract(endOfMarch); },
+         prolong, tooMuch},
+        {"before the end was known", [] {}, [&] { takeUnpaidLeave(first, last); },
+         [&] { endContract(endOfMarch); }, tooMuch},
+        {"known to the list",
+         [&] { takeUnpaidLeave(first, last); },
+         [] {},
+         [&] { endContract(endOfMarch); },
+         {}},
+        {"settled by the next list",
+         [] {},
+         [&] {
+             takeUnpaidLeave(first, last);
+             fallSick(dateOf(2025, 3, 10), dateOf(2025, 3, 14));
+             payList(dateOf(2025, 4, 25), salaries);
+         },
+         [] { endContract(dateOf(2025, 4, 30)); },
+         {}},
+        {"an end in the month that was paid", [] {}, [] {}, [&] { endContract(first); }, tooMuch},
+    };
+    for (const auto &[change, before, after, then, warning] : cases) {
+        SCOPED_TRACE(change);
+        hireBorn(1985, 6300);
+        before();
+        payList(payday, salaries);
+        const QString march = textIn(lists, u"Numer");
+        after();
+        lastError();
+        then();
+        EXPECT_EQ(lastError(), warning.isEmpty() ? warning : warning.arg(march));
+    }
 }
 
 // Also of a month in which nothing was paid, or another list came first.
@@ -650,12 +710,14 @@ TEST_F(HostWhoPaysTheSick, WarningsNameTheListsThatHavePaidTheAbsentDays) {
         payList(day, salaries);
         numbers += textIn(lists, u"Numer");
     }
-    const int absences = OpenTable(u"NIEOBECNOŚCI", false);
-    ASSERT_TRUE(TableEdit(absences) && SetTableFieldAsBoolean(absences, u"Anuluj", true) &&
-                TablePost(absences));
+    cancelAbsence();
     EXPECT_EQ(lastError(),
               u"Nieobecność pomniejszyła już wynagrodzenie na liście %1. Po tej zmianie należy ją "
               u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(numbers.join(u", ")));
+    payList(dateOf(2025, 5, 30), salaries, 0,
+            u"Pracownik Nowak Anna: Po późniejszych zmianach nieobecności wypłacone wynagrodzenie jest za "
+            u"niskie. Należy skorygować listę: %1 (1\u00a0575,00 zł), %2 (6\u00a0300,00 zł), %3 "
+            u"(1\u00a0200,00 zł) (Ostrzeżenie)"_s.arg(numbers[0], numbers[1], numbers[2]));
 
     hireBorn(1985, 6000);
     payList(dateOf(2025, 3, 20), bonuses);

@@ -396,8 +396,6 @@ void CardPosting::KartZasTAfterPost() {
         return;
     if (parts || hasOtherDays)
         splitLaterCardsAgain(to);
-    if (parts && !MainVar::mainLastError.contains(listIsOutdated))
-        warnWhenPaidForGood(from, to);
 }
 
 // They have other days left of the year, or go on from another one. What a list has paid is told, as that

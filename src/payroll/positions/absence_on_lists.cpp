@@ -1,10 +1,13 @@
 #include "payroll/positions/absence_on_lists.h"
 
+#include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/known_absences.h"
 #include "personnel/personnel_module.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/cards/absences.h"
 #include "worktime/work_context.h"
 
 #include <algorithm>
@@ -28,29 +31,36 @@ bool hasChanged(const RADOTable &absence, const TDataSet &stored, std::span<cons
     });
 }
 
-void warnWhenPaidForGood(TDateTime from, TDateTime to) {
+void warnOfDaysPaidForGood(TDateTime since) {
     const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
-    if (end == 0 || !LDM)
+    if (end == 0 || !LDM || MainVar::mainLastError.contains(listIsOutdated))
         return;
+    const AllAbsences absences = readAllAbsences(worktime::employment(), {CardMonth::of(since).first(), end});
+    const auto isDue = [&](TDateTime day) {
+        const auto covers = [day](const auto &absence) { return absence.days.contains(day); };
+        return day <= end && std::ranges::none_of(absences.periods, covers) &&
+               std::ranges::none_of(absences.leaves, covers) &&
+               std::ranges::none_of(absences.sicknesses, covers);
+    };
     const auto rows = selectRows(
-        u"SELECT L.[X_I], L.[Numer], L.[X_IDefList], L.[X_IKorLista2], L.[Do], L.[KpOd], L.[KpDo] FROM "
+        u"SELECT L.[X_I], L.[Numer], L.[X_IDefList], L.[X_IKorLista2], L.[Do], P.[X_Nieobecnosci] FROM "
         u"NPOZLIST P WITH (NOLOCK) JOIN LISTA L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE "
-        u"P.[X_IZatrudnienie]=:Employment AND P.[VerDate] IS NOT NULL AND L.[Do]>=:From ORDER BY L.[X_I]"_s,
-        {{u"Employment"_s, worktime::employment()}, {u"From"_s, Variant::dateTime(from)}});
-    std::map<int, QString> paid;
+        u"P.[X_IZatrudnienie]=:Employment AND P.[VerDate] IS NOT NULL AND L.[Do]>=:Since ORDER BY L.[X_I]"_s,
+        {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}});
+    std::map<int, QString> wrong;
     bool isLastMonthPaid = false;
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
         const auto definition = LDM->definition(row[u"X_IDefList"].AsInteger());
         if (!definition || !definition->X_MAIN)
             continue;
         isLastMonthPaid |= row[u"Do"].AsDateTime() >= end;
-        paid.erase(row[u"X_IKorLista2"].AsInteger());
-        if (row[u"KpOd"].AsDateTime() <= to && row[u"KpDo"].AsDateTime() >= from)
-            paid[row[u"X_I"].AsInteger()] = row[u"Numer"].AsString();
+        wrong.erase(row[u"X_IKorLista2"].AsInteger());
+        if (!std::ranges::all_of(daysPaidAsWorked(row[u"X_Nieobecnosci"].AsString()), isDue))
+            wrong[row[u"X_I"].AsInteger()] = row[u"Numer"].AsString();
     }
-    if (isLastMonthPaid && !paid.empty())
+    if (isLastMonthPaid && !wrong.empty())
         WarningMsg(
-            u"Za te dni wypłacono już wynagrodzenie. Jeżeli nie będzie następnej wypłaty, należy "
-            u"skorygować listę: %1"_s.arg(
-                QStringList(std::views::values(paid).begin(), std::views::values(paid).end()).join(u", ")));
+            u"Na liście %1 jest wynagrodzenie za dni, za które się nie należy."_s.arg(
+                QStringList(std::views::values(wrong).begin(), std::views::values(wrong).end()).join(u", ")) +
+            listIsOutdated);
 }

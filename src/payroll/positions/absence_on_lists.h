@@ -24,6 +24,6 @@ bool hasChanged(const RADOTable &absence, const TDataSet &stored, std::span<cons
 
 inline const QString listIsOutdated = QStringLiteral(" Po tej zmianie należy ją przeliczyć lub skorygować.");
 
-// Once the last month of an employment is paid, no list follows that would settle a further absence. Names
-// those to correct, if any has paid these days.
-void warnWhenPaidForGood(TDateTime from, TDateTime to);
+// Once the last month of an employment is paid, no list follows that would settle a further absence or an
+// earlier end. Names those to correct.
+void warnOfDaysPaidForGood(TDateTime);

@@ -76,7 +76,8 @@ void readComponents(std::vector<AccountedPosition *> positions) {
         component.paid += amount;
         component.part = row[u"WSP"].AsFloat();
         component.isTypedIn = row[u"KOREKTA"].AsInteger() & computedValueFixed;
-        component.hasPay |= amount != 0 || row[u"NOM"].AsCurrency() != Money();
+        component.whole = std::max(component.whole, row[u"NOM"].AsCurrency().toDouble());
+        component.hasPay |= amount != 0 || component.whole != 0;
     }
     for (AccountedPosition *const position : positions)
         for (const auto &[what, amount] : position->taken)

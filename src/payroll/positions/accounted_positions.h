@@ -12,6 +12,7 @@ struct TSourceData;
 struct AccountedComponent {
     double paid = 0; // what its month's absences had left, whatever others have owed
     double part = 0; // of the month
+    double whole = 0;
     bool isTypedIn = false, hasPay = false;
 };
 

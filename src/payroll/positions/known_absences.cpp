@@ -39,13 +39,6 @@ PaidAs paidAs(QChar day) {
                                                                                        : PaidAs::work;
 }
 
-bool hasBufferedAbsences() {
-    bool found = false;
-    walkBufferedRange(bufferedMonth(IlMiesLastLista).first(), bufferedMonth(0).last(),
-                      [&](const BufferedDay &day) { found |= isAbsence(letterOf(day)); });
-    return found;
-}
-
 QString absencesKnownNow(WholeDays period) {
     const auto [from, to] = period;
     QString days;
@@ -82,6 +75,15 @@ QString textOf(TDateTime from, const QString &days) { return u"%1:%2"_s.arg(int(
 QString daysIn(const QString &text, TDateTime from) {
     const QString itsMonth = textOf(from, {});
     return text.startsWith(itsMonth) ? text.sliced(itsMonth.size()) : QString();
+}
+
+std::vector<TDateTime> daysPaidAsWorked(const QString &text) {
+    std::vector<TDateTime> days;
+    const qsizetype first = text.indexOf(u':') + 1;
+    for (qsizetype place = first; place < text.size(); ++place)
+        if (text[place] == worked)
+            days.push_back(QStringView(text).left(first - 1).toInt() + double(place - first));
+    return days;
 }
 
 bool haveAbsencesChanged(const QString &known, const QString &now) {

@@ -12,7 +12,6 @@
 bool isAbsence(QChar day);
 enum class PaidAs { work, sickness, nothing }; // leave is paid like work
 PaidAs paidAs(QChar day);
-bool hasBufferedAbsences();
 QString absencesKnownNow(WholeDays period);
 // Earlier versions stored only who has settled an absence. What nobody has yet was learnt late.
 QString knownToEarlierVersion(WholeDays period, int position);
@@ -22,6 +21,7 @@ QString knownToEarlierVersion(WholeDays period, int position);
 QString textOf(TDateTime from, const QString &days);
 QString daysIn(const QString &text, TDateTime from);
 
+std::vector<TDateTime> daysPaidAsWorked(const QString &text); // of the column
 bool haveAbsencesChanged(const QString &known, const QString &now);
 // The nominal hours of days in the wage period that were paid as worked. First: the day of the first letter.
 double hoursLearntLate(WholeDays wagePeriod, TDateTime first, const QString &known, const QString &now);

@@ -62,19 +62,20 @@ public:
         countDaysAndHours(month, MaternityDays::all);
     }
 
-    // Of what the position has paid for the component.
-    double partOfPaid(const ComponentDefinition &component, const AccountedComponent &before) const {
+    // Of what the position has paid for the component, or of the whole month's pay where that was nothing.
+    double due(const ComponentDefinition &component, const AccountedComponent &before) const {
         const DaysOfEngagement own(engagement());
         if (isPaidByTheHour(component)) {
             const double hours = hoursOfHourlyPay(month, MainVar::mainPlacagodzBezNadg),
                          paidHours = hours + hoursLearntLate({paid.from, paid.to}, paid.days().from,
                                                              paid.absences, absences);
-            return paidHours > 0 ? hours / paidHours : 1;
+            return paidHours > 0 ? before.paid * hours / paidHours : before.paid;
         }
         const auto isOnList = [this](int field) {
             return definition && std::ranges::count(definition->layout.ids[rpSystemowe], field) > 0;
         };
-        return before.part > 0 ? ComponentReduction::of(month, component, isOnList).left / before.part : 1;
+        const double left = ComponentReduction::of(month, component, isOnList).left;
+        return before.part > 0 ? before.paid * left / before.part : before.whole * left;
     }
 
 private:
@@ -173,12 +174,19 @@ public:
     }
 
 private:
+    // The one of these that has paid a sick note which was cancelled or made shorter since, or 0.
+    int payerOfChangedNote(const std::vector<int> &positions) const {
+        return selectValue(
+                   u"SELECT TOP 1 [X_I_POZ_L_WD] FROM KART_ZAS WITH (NOLOCK) WHERE "
+                   u"[X_I_HISTORII]=:Employment AND [X_I_POZ_L_WD] IN (%1) AND [X_KORZAS]=0 AND "
+                   u"([X_ZAMIEN_NA_URLOP]=1 OR [WYPL_ZA_DNI]>[IL_DNI_ZAS])"_s.arg(joinedNumbers(positions)),
+                   {{u"Employment"_s, source.IZatrudnienie}})
+            .toInt();
+    }
+
     // An adjustment pays further benefits, but none back.
     void refuseWhenNotesChanged(const std::vector<int> &adjusted) const {
-        if (findValue(u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
-                      u"[X_I_POZ_L_WD] IN (%1) AND [X_KORZAS]=0 AND ([X_ZAMIEN_NA_URLOP]=1 OR "
-                      u"[WYPL_ZA_DNI]>[IL_DNI_ZAS])"_s.arg(joinedNumbers(adjusted)),
-                      {{u"Employment"_s, source.IZatrudnienie}}))
+        if (payerOfChangedNote(adjusted) != 0)
             throw Exception(u"Zwolnienie wypłacone na wyrównywanej liście zostało skrócone lub anulowane. "
                             u"Wyrównanie nie odbiera zasiłków: utwórz korektę tej listy"_s);
     }
@@ -226,7 +234,7 @@ private:
             return;
         slot.isLoweredBefore |= isOfSameMonth(**lowered);
         const AccountedComponent &before = (*lowered)->components.at(slot.Skladnik);
-        const double tooMuch = before.paid * (1 - monthNow(**lowered).partOfPaid(definition, before));
+        const double tooMuch = before.paid - monthNow(**lowered).due(definition, before);
         if (!owe({(*lowered)->from, slot.Skladnik}, tooMuch, definition.Prec, (*lowered)->lists.back()))
             return;
         const bool hasPay = isPaidByTheHour(definition)
@@ -239,20 +247,33 @@ private:
                 (*lowered)->positions.back(), textOf((*lowered)->days().from, (*lowered)->absences));
     }
 
-    // Without what others have taken of it. Whether anything is left.
+    // Without what others have taken of it, which comes back with an absence that was cancelled since.
+    // Whether anything is left.
     bool owe(Taken::key_type what, double tooMuch, int decimals, int list) {
-        constexpr size_t most = 40; // as many as a position can store; the others wait
+        const auto add = [&, month = what.first](int pay, double amount, int paidBy) {
+            constexpr size_t most = 40; // as many as a position can store; the others wait
+            amount = MyRound(amount, -decimals);
+            if (std::abs(amount) >= leastDebt && source.debts.all.size() < most)
+                source.debts.all.push_back({.month = month, .pay = pay, .amount = amount, .list = paidBy});
+            return amount >= leastDebt;
+        };
         const auto entry = taken.find(what);
-        const double owed = MyRound(tooMuch - (entry == taken.end() ? 0 : entry->second), -decimals);
-        if (std::abs(owed) < leastDebt || source.debts.all.size() >= most)
-            return false;
-        const bool corrects = source.Korekta2 || source.Korekta;
-        const auto &[month, pay] = what;
-        source.debts.all.push_back({.month = month,
-                                    .pay = owed > 0 || corrects ? pay : paidByCorrection,
-                                    .amount = owed,
-                                    .list = list});
-        return owed > 0;
+        const double settled = entry == taken.end() ? 0 : entry->second;
+        if (source.Korekta2 || source.Korekta)
+            return add(what.second, tooMuch - settled, list);
+        add(paidByCorrection, std::min(tooMuch, 0.), list);
+        const double owed = std::max(tooMuch, 0.) - settled;
+        if (const int toCorrect = owed < 0 ? listWithChangedNote() : 0)
+            return add(paidByCorrection, owed, toCorrect);
+        return add(what.second, owed, list);
+    }
+
+    // Its correction takes the sick pay back, and pays what the note has cost.
+    int listWithChangedNote() const {
+        for (const AccountedPosition &other : others)
+            if (payerOfChangedNote(other.positions) != 0)
+                return other.lists.back();
+        return 0;
     }
 
     const MonthNow &monthNow(const AccountedPosition &paid) {
@@ -292,11 +313,10 @@ void payAccount::open(TCompiler &position) {
     source.absencesKnown = absencesKnownNow(daysOf(source));
     source.debts.all.clear();
     source.absencesOfEarlierVersion.clear();
-    const bool isLowered = std::ranges::any_of(position.componentSlots(), [](const ComponentSlot &slot) {
-        const auto definition = MmDM->component(slot.Skladnik);
-        return definition && isLoweredByAbsence(*definition);
-    });
-    if (!isLowered || !(source.Korekta2 || source.Korekta || hasBufferedAbsences()))
+    if (std::ranges::none_of(position.componentSlots(), [](const ComponentSlot &slot) {
+            const auto definition = MmDM->component(slot.Skladnik);
+            return definition && isLoweredByAbsence(*definition);
+        }))
         return;
     Account account(position);
     account.tellComponents();

@@ -227,8 +227,6 @@ bool Absences::offerParentalBase() {
 void Absences::OkresZatrTAfterPost() {
     const TDateTime from = OkresZatrT[u"Od"].AsDateTime(), to = OkresZatrT[u"Do"].AsDateTime();
     const bool parental = isParentalLeave();
-    if (OldNBStatus == -1 && !OkresZatrT[u"Anuluj"].AsBoolean())
-        warnWhenPaidForGood(from, to);
     recountEmployment();
     renewOvertimeOfPeriods({startBefore != 0 ? std::min(startBefore, from) : from, MAX_DATE});
     if (parental && !offerParentalBase())

@@ -1,6 +1,7 @@
 #include "personnel/what_follows/what_follows.h"
 
 #include "benefits/sickness/late_terms.h"
+#include "payroll/positions/absence_on_lists.h"
 #include "personnel/contracts/later_terms.h"
 #include "personnel/contracts/title_endings.h"
 #include "personnel/personnel_module.h"
@@ -122,6 +123,14 @@ std::span<const StoredValue> storedValues() {
                         .columns = u"STYCZEN LUTY MARZEC KWIECIEN MAJ CZERWIEC LIPIEC SIERPIEN WRZESIEN "
                                    u"PAZDZIERNIK LISTOPAD GRUDZIEN",
                         .owners = onLeaveWhenCalendarChanges}},
+        },
+        {
+            .name = u"days that the last pay of an employment has paid as worked",
+            .workOut = warnOfDaysPaidForGood,
+            .causes = {{u"HISTORIA", u"Do", u"Do"},
+                       {u"OkresHis", u"Od Do Anuluj Status", u"Od"},
+                       {u"KART_URL", u"OD DO ANULUJ STATUS", u"OD"},
+                       {u"KART_ZAS", u"OKRES_OD OKRES_DO", u"OKRES_OD"}},
         },
     };
     return values;

@@ -346,9 +346,6 @@ void LeaveCard::tblKartUrlAfterPost() {
     if (!tblKartUrl[u"L"].AsBoolean())
         renewOvertimeAround(days, startBefore);
     PDM->ValidateZatr(days.from, days.to);
-    if (startBefore == MAX_DATE && !isCancelled && !tblKartUrl[u"L"].AsBoolean() &&
-        !isCashEquivalent(tblKartUrl[u"R_DNIA"].AsInteger()))
-        warnWhenPaidForGood(days.from, days.to);
 }
 
 // --- Deleting
