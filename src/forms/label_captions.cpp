@@ -3,7 +3,6 @@
 #include "forms/addons/control_values.h"
 #include "foundation/edition.h"
 #include "foundation/main_var.h"
-#include "platform/ado/ado_connection.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
 

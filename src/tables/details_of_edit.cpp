@@ -88,8 +88,6 @@ void keepDetailsOfEdit(RADOTable &table, const DetailsOfEdit &details) {
     keptDetails.push_back({&table, details});
 }
 
-bool keepsDetails(const RADOTable &table) { return bool(detailsKeptOf(table).remove); }
-
 void rado::noteDetailOfNewRow(RADOTable &detail) {
     const RADOTable *below = &detail;
     RADOTable *master = detail.MasterTable();

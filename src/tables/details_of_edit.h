@@ -16,7 +16,6 @@ struct DetailsOfEdit {
     std::function<void(int key, NotesOfEdit &edit)> restore = {}; // of one that was stored before
 };
 void keepDetailsOfEdit(RADOTable &table, const DetailsOfEdit &details);
-bool keepsDetails(const RADOTable &table); // under new rows
 
 namespace rado {
 

@@ -1,7 +1,6 @@
 #include "tables/session_values.h"
 
 #include "foundation/connection_strings.h"
-#include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
 

@@ -1,6 +1,5 @@
 #include "worktime/work_context.h"
 
-#include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"

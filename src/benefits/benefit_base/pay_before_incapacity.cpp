@@ -5,7 +5,6 @@
 #include "foundation/rounding.h"
 #include "hr/administration_module.h"
 #include "main/firms/current_firm.h"
-#include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/personnel_module.h"

@@ -7,7 +7,6 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "payroll/interpreter/compiler.h"
-#include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
 #include "payroll/system_fields/field_lists.h"
 #include "platform/system/format_number.h"

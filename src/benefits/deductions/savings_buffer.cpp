@@ -3,7 +3,6 @@
 #include "benefits/benefits_module.h"
 #include "benefits/deductions/correction_claims.h"
 #include "benefits/deductions/deduction_instalments.h"
-#include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/claimed_details.h"
 #include "payroll/system_fields/field_lists.h"

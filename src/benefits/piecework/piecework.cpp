@@ -5,7 +5,6 @@
 #include "benefits/piecework/piecework_formulas.h"
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
-#include "foundation/messages.h"
 #include "foundation/rounding.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"

@@ -6,15 +6,12 @@
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "payroll/definition_tables.h"
-#include "payroll/pay_list_module.h"
 #include "personnel/detail_rows.h"
-#include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/absences.h"
-#include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
 

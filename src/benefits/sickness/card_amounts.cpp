@@ -14,7 +14,6 @@
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/personnel_module.h"
-#include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
 #include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"

@@ -4,7 +4,6 @@
 #include "foundation/law.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
-#include "foundation/rounding.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/contracts/contract_kinds.h"

@@ -2,7 +2,6 @@
 
 #include "benefits/benefits_module.h"
 #include "documents/catalogue/built_in_document.h"
-#include "documents/documents_module.h"
 #include "documents/earnings_certificate/certificate_cells.h"
 #include "documents/earnings_certificate/certificate_contract.h"
 #include "documents/earnings_certificate/certificate_options.h"

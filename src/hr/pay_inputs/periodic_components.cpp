@@ -11,7 +11,6 @@
 #include "personnel/pay_answers/component_average.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
-#include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/work_context.h"

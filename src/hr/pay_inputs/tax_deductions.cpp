@@ -4,7 +4,6 @@
 #include "hr/pay_inputs/deduction_slots.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
-#include "tables/rado_edit_support.h"
 
 using namespace Qt::StringLiterals;
 

@@ -1,4 +1,3 @@
-#include "foundation/sql_helpers.h"
 #include "hr/plans/employment_tour.h"
 #include "hr/plans/schedule_grid.h"
 #include "hr/plans/schedule_records.h"

@@ -1,6 +1,5 @@
 #include "hr/transfers/firm_accounts.h"
 
-#include "foundation/main_var.h"
 #include "foundation/my_lib_text.h"
 #include "hr/transfers/account_parts.h"
 #include "main/firms/current_firm.h"

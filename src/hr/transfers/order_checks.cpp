@@ -3,7 +3,6 @@
 #include "foundation/identifier_checks.h"
 #include "foundation/lib_text.h"
 #include "foundation/my_lib_text.h"
-#include "main/firms/account_numbers.h"
 
 using namespace Qt::StringLiterals;
 

@@ -4,7 +4,6 @@
 #include "foundation/window_message_numbers.h"
 #include "hr/transfers/account_parts.h"
 #include "hr/transfers/official_accounts.h"
-#include "main/data.h"
 #include "main/firms/current_firm.h"
 #include "main/firms/office_accounts.h"
 

@@ -1,6 +1,5 @@
 #include "hr/trips/trip_cards.h"
 
-#include "personnel/personnel_module.h"
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"

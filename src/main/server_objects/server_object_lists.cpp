@@ -1,7 +1,6 @@
 #include "main/server_objects/server_object_lists.h"
 
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "main/server_objects/built_in_objects.h"
 #include "main/server_objects/users_objects.h"

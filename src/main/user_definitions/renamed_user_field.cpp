@@ -1,6 +1,5 @@
 #include "main/user_definitions/renamed_user_field.h"
 
-#include "main/data.h"
 #include "main/r_data.h"
 #include "main/user_definitions/renamed_user_table.h"
 #include "main/user_definitions/user_columns.h"

@@ -1,7 +1,6 @@
 #include "main/user_definitions/renamed_user_table.h"
 
 #include "foundation/sql_helpers.h"
-#include "main/data.h"
 #include "main/r_data.h"
 #include "main/rights/right_tables.h"
 #include "main/user_definitions/renamed_user_field.h"

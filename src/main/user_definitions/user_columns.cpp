@@ -1,6 +1,5 @@
 #include "main/user_definitions/user_columns.h"
 
-#include "foundation/connection_strings.h"
 #include "foundation/lib_general.h"
 #include "foundation/sql_dialect.h"
 #include "main/firms/stored_tables.h"

@@ -2,7 +2,6 @@
 
 #include "foundation/main_var.h"
 #include "foundation/rounding.h"
-#include "main/data.h"
 #include "main/firms/current_firm.h"
 #include "payroll/built_ins/built_in.h"
 #include "payroll/built_ins/contract_dates.h"

@@ -1,6 +1,5 @@
 #include "payroll/components/pay_components.h"
 
-#include "foundation/connection_strings.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -15,7 +14,6 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
 #include "tables/description/upkeep.h"
-#include "tables/references.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;

@@ -7,7 +7,6 @@
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/system_field.h"
 #include "payroll/system_fields/tax/youth_relief.h"
-#include "personnel/personnel_module.h"
 
 #include <QScopedValueRollback>
 

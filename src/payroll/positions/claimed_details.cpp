@@ -4,7 +4,6 @@
 #include "payroll/pay_list_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
-#include "tables/select/rado_sql.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;

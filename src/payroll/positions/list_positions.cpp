@@ -1,10 +1,8 @@
 #include "payroll/positions/list_positions.h"
 
-#include "benefits/benefits_module.h"
 #include "foundation/lib_files.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "foundation/rounding.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
@@ -17,7 +15,6 @@
 #include "payroll/positions/pay_account.h"
 #include "payroll/positions/position_summary.h"
 #include "payroll/positions/position_values.h"
-#include "payroll/system_fields/field_ids.h"
 #include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/employees/tax_choices.h"
 #include "personnel/personnel_module.h"

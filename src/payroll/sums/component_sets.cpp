@@ -3,7 +3,6 @@
 #include "payroll/components/component_definition.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/lists/column_index.h"
-#include "payroll/sums/component_condition.h"
 
 void ComponentSets::pzlstPrepareCurrentListaSkl(std::vector<int> &CurrentListaSkl) const {
     CurrentListaSkl.clear();

@@ -3,7 +3,6 @@
 #include "foundation/messages.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/pay_component_module.h"
-#include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/insurance/deregistrations.h"
 #include "personnel/personnel_module.h"

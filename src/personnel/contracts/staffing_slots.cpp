@@ -1,7 +1,6 @@
 #include "personnel/contracts/staffing_slots.h"
 
 #include "foundation/main_var.h"
-#include "hr/administration_module.h"
 #include "personnel/organisation/unit_posts.h"
 #include "tables/rows_by_sql.h"
 

@@ -8,7 +8,6 @@
 #include "main/data.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
-#include "payroll/pay_list_module.h"
 #include "personnel/employees/employee_twins.h"
 #include "personnel/employees/full_names.h"
 #include "personnel/employments/first_units.h"

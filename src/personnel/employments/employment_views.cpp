@@ -5,7 +5,6 @@
 #include "personnel/personal_data/person_rows.h"
 #include "tables/description/upkeep.h"
 #include "tables/select/decoded_columns.h"
-#include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
 

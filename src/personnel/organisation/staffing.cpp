@@ -5,7 +5,6 @@
 #include "foundation/rx_memory_data.h"
 #include "hr/administration_module.h"
 #include "personnel/detail_rows.h"
-#include "personnel/employees/yes_no_fields.h"
 #include "personnel/organisation/unit_posts.h"
 #include "personnel/organisation/work_fractions.h"
 #include "personnel/personnel_module.h"

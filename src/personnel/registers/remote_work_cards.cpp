@@ -1,6 +1,5 @@
 #include "personnel/registers/remote_work_cards.h"
 
-#include "personnel/personnel_module.h"
 #include "tables/past_rights.h"
 #include "tables/transaction.h"
 #include "worktime/cards/hidden_days.h"

@@ -1,6 +1,5 @@
 #include "printouts/zus_forms/boxes.h"
 
-#include "foundation/my_lib_text.h"
 #include "platform/system/format_date.h"
 
 using namespace Qt::StringLiterals;

@@ -1,4 +1,3 @@
-#include "benefits/benefits_module.h"
 #include "hr/registers/approval_stamp.h"
 #include "main/firms/current_firm.h"
 #include "payroll/interpreter/compiler.h"

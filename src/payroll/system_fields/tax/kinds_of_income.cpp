@@ -3,7 +3,6 @@
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/tables/component_codes.h"
-#include "tables/rado_table.h"
 
 using namespace SysField;
 
