@@ -77,7 +77,8 @@ Money takenOfOwnChoice(const TSourceData &s, Money byOthers, Money ofMonth, int 
 // and taxed, has none: those of its month of payment are for the other pay of that one.
 bool addsToExemptMonth(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    return s.OrgDataW > monthOf(s).to && onCorrected(compiler, TObnPodstOpodat26) > 0;
+    return s.OrgDataW > monthOf(s).to && compiler.Sys(TUlga26) != 0 &&
+           onCorrected(compiler, TObnPodstOpodat26) > 0;
 }
 
 struct SharedInMonth {
