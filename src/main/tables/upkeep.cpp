@@ -97,6 +97,7 @@ constexpr Table settings = {
                   {ofProgram, isFlag, advanced, {u"KEY", u"'PlacagodzBezNadg'"}, isOn},
                   {ofProgram, isFlag, advanced, {u"KEY", u"'Ulga26Prog'"}, isOn},
                   {ofProgram, isFlag, advanced, {u"KEY", u"'Koszty50_26'"}, isOn},
+                  {ofProgram, isFlag, advanced, {u"KEY", u"'NoKCOgr'"}, isOn},
                   {ofProgram, isFlag, advanced, {u"KEY", u"'ZerujChor'"}, isOn}},
 };
 
