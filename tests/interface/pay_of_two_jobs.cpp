@@ -233,6 +233,22 @@ TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAllPayByTheDaysThatAnyJobPays) {
     }
 }
 
+// October's list has taken all of September's pay off its own. What September was paid stays, and so does its
+// contribution.
+TEST_F(HostWhoPaysTwoJobs, TheLabourFundKeepsWhatItHadOfPayThatLaterListsTookOff) {
+    hireBorn(1985, 5000);
+    const int job = workHalfTime(), september = addList(dateOf(2026, 9, 30), salaries, {job});
+    EXPECT_DOUBLE_EQ(sumOnList(labourFund), 122.5);
+    const int absences = OpenTable(u"NIEOBECNOŚCI", false);
+    ASSERT_TRUE(succeeded(TableInsert(absences) && SetTableFieldAsDate(absences, u"Od", dateOf(2026, 9, 1)) &&
+                          SetTableFieldAsDate(absences, u"Do", dateOf(2026, 9, 30)) && TablePost(absences)));
+    addList(dateOf(2026, 10, 30), salaries, {job});
+    EXPECT_DOUBLE_EQ(sumOnList(income), 0);
+    addList(dateOf(2026, 10, 30), salaries, {job}, september);
+    EXPECT_DOUBLE_EQ(sumOnList(income), 0);
+    EXPECT_DOUBLE_EQ(sumOnList(labourFund), 0);
+}
+
 // Together they pass 120,000.00. Of 6,000.00 are left 4,928.00 in whole złoty, and the relief.
 TEST_F(HostWhoPaysTwoJobs, EachJobHasItsShareOfWhatWasPaidBeforeTheFirmBegan) {
     const std::vector<int> jobs = hireForTwoJobs(3000);

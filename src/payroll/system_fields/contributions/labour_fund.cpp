@@ -6,6 +6,7 @@
 #include "payroll/positions/taken_amounts.h"
 #include "payroll/sums/others_of_month.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
+#include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/tables/component_codes.h"
@@ -31,7 +32,8 @@ namespace {
 struct PaidMonth {
     bool isWhole = false; // by a contract that isn't a job, or because the pay is for several months
     std::map<int, QString> daysOfJob; // by employment, as its latest position knows them
-    double takenForOtherMonths = 0;   // off this one's pay, as absences were learnt late
+    // Off this one's pay, as absences were learnt late. Below 0: later lists have taken it for this one.
+    double takenForOtherMonths = 0;
 };
 
 TDateTime firstKnownDay(const TSourceData &s) { return std::min(s.DataOd, s.KpOd); }
@@ -123,11 +125,14 @@ bool isChargedInAnyCase(const TSourceData &s) {
 
 } // namespace
 
-bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth) {
+bool isFreeOfLabourFund(TCompiler &compiler, double baseOfMonth) {
     const TSourceData &s = compiler.Source;
     if (!optionOf(TSklFP, u"kontrol_fp") || isChargedInAnyCase(s))
         return false;
     const PaidMonth paid = paidMonth(compiler);
+    // Later lists have lowered their own pay, and with it their own contributions. This month's was paid.
+    if (s.Korekta2 && paid.takenForOtherMonths < 0)
+        return toGrosz(s.SFP.toDouble() + onCorrected(compiler, TSklFP)) == 0;
     // Of the month of payment, as several wage months can share it.
     const Money minimumWage = MmDM->PobierzWartParametruOd(u"min_kraj", s.YearW, s.MonthW, true);
     return baseOfMonth + paid.takenForOtherMonths < minimumWage.toDouble() * partOfMonth(compiler, paid);

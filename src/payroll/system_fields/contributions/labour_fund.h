@@ -7,4 +7,4 @@ class TCompiler;
 //
 // Each position settles the fund for the whole month, so all must measure it alike: by the days that any of
 // them pays.
-bool isFreeOfLabourFund(const TCompiler &compiler, double baseOfMonth);
+bool isFreeOfLabourFund(TCompiler &compiler, double baseOfMonth);
