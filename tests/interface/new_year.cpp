@@ -9,7 +9,9 @@ namespace {
 enum Field {
     leavePay = 11,
     leaveEquivalent = 18,
+    topUpToMinimumWage = 21,
     pensionBase = 32,
+    healthInsurance = 77,
     costs = 79,
     taxRelief = 81,
     incomeTax = 84,
@@ -322,4 +324,23 @@ TEST_F(HostWhoPaysInJanuary, HeTaxesWhoeverTurns26BesideTheExemptPayOfTheSameMon
     ASSERT_TRUE(goTo(exempt));
     compute();
     expect("at 25, computed again", {{costs, 0}, {taxRelief, 0}, {incomeTax, 0}, {netPay, 3926.19}});
+}
+
+// By the tax of 2021, that of both payments covers 9 % of 1,725.80: the month has its costs and relief once.
+TEST_F(HostWhoPaysInJanuary, WhoeverTurns26BetweenTwoPaymentsHasHealthInsuranceOfBoth) {
+    std::vector<int> fields = usualFields;
+    std::erase(fields, topUpToMinimumWage);
+    define(u"Płace", {basicPay}, inOrder(fields));
+    hireBorn(2000, 1000);
+    const int persons = OpenTable(u"DANE PERSONALNE", false);
+    ASSERT_TRUE(succeeded(TableEdit(persons) &&
+                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(2000, 1, 20)) &&
+                          TablePost(persons)));
+    const int exempt = payList(dateOf(2026, 1, 8));
+    expect("at 25", {{healthInsurance, 60.45}});
+    payList(dateOf(2026, 1, 30));
+    expect("at 26", {{healthInsurance, 94.87}});
+    ASSERT_TRUE(goTo(exempt));
+    compute();
+    expect("at 25, computed again", {{healthInsurance, 60.45}});
 }

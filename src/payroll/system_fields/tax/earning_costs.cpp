@@ -95,9 +95,9 @@ double sharedCosts(TCompiler &compiler, double ofMonth) {
     return costs;
 }
 
-// For later positions of the month: what this one would take if nothing of it were exempt.
+// For later positions of the month: what this one would take if nothing in it were exempt.
 void noteSharedCosts(TCompiler &compiler, double costs) {
-    if (!compiler.Mode26)
+    if (!compiler.Mode26 && !compiler.Mode2022A)
         compiler.Source.KosztUzysk = Money::fromDouble(costs);
 }
 
@@ -111,8 +111,8 @@ double costsOfEmployment(TCompiler &compiler) {
         noteSharedCosts(compiler, costs);
     if (!isExemptionOnList(compiler))
         return costs;
-    const double taxed =
-        compiler.Sys(TPrzychodBrutto) - exemptPay(compiler) - compiler.Sys(TZasOpodatZUSRazem);
+    const double taxed = compiler.Sys(TPrzychodBrutto) - exemptPay(compiler) -
+                         compiler.Sys(TZasOpodatZUSRazem) - std::max(compiler.Sys(TSklPracZUSOdl), 0.);
     return std::min(costs, std::max(taxed, 0.));
 }
 

@@ -34,8 +34,11 @@ double reliefOfEmployment(TCompiler &compiler) {
     return toGrosz(std::max(ofMonth - reliefOnOtherPositions(compiler, ofMonth).toDouble(), 0.));
 }
 
-// The first runs over the tax fields leave out the exemption, whose tax limits the health contribution.
-bool isTaxedAsSupposed(const TCompiler &compiler) { return !compiler.Mode26 && isExemptionOnList(compiler); }
+// The tax that limits the health contribution knows no exemption, be it of this position or of another that
+// came before a birthday.
+bool isTaxedAsSupposed(const TCompiler &compiler) {
+    return compiler.Mode2022 || (!compiler.Mode26 && isExemptionOnList(compiler));
+}
 
 // Where one relief serves all employments, the computed tax knows how much of it is used, and sets the field.
 double monthlyRelief(TCompiler &compiler, const TPrzodek &, double ww) {
