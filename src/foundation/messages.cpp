@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "foundation/message_windows.h"
 #include "foundation/sql_helpers.h"
+#include "foundation/warnings_for_host.h"
 #include "platform/ado/ado_connection.h"
 #include "platform/system/exception.h"
 #include "platform/system/format_date.h"
@@ -62,8 +63,6 @@ void logShownError(const MessageWindows &windows, QString message) {
                   MainVar::mainFirmaIde);
 }
 
-QString markedAsWarning(const QString &message) { return message + u" (Ostrzeżenie)"_s; }
-
 } // namespace
 
 void setMessageStore(MessageStore *store) { messageStore = store; }
@@ -88,7 +87,7 @@ void ErrorMsg(const QString &message, const QString &caption, const ErrorHandlin
 
 void WarningMsg(const QString &message, const QString &title) {
     const QString translated = TranslateKomunikat(message, MessageKind::Warning);
-    MainVar::mainLastError = markedAsWarning(translated);
+    addForHost(translated);
     logForService(warningMarker, title, translated);
     record(MessageKind::Warning, TranslateKomunikat(title, MessageKind::Warning), translated);
     present(MessageKind::Warning, warningMarker, translated, true,
@@ -141,7 +140,7 @@ int CondWarnMsg(int number, const QString &message, cwOps scope, int defaultAnsw
     const QString translated = TranslateKomunikat(message, MessageKind::Warning);
     const bool asks = mode == cwmConfirm;
     if (!asks) {
-        MainVar::mainLastError = markedAsWarning(translated);
+        addForHost(translated);
         logForService(warningMarker, {}, translated);
         record(MessageKind::Warning, {}, translated);
     } else {

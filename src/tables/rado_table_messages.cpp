@@ -4,6 +4,7 @@
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
 #include "foundation/message_windows.h"
+#include "foundation/warnings_for_host.h"
 #include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_edit_support.h"
@@ -43,7 +44,7 @@ void RADOTable::ErrorMsg(const QString &Msg, bool CreateLog, const QString &Capt
 
 void RADOTable::WarningMsg(const QString &Msg, const QString &Title) {
     if (mainDLL)
-        mainLastError = Msg + u" (Ostrzeżenie)"_s;
+        addForHost(Msg);
     if (isSilent())
         return;
     mainWarning = {Msg, Title};

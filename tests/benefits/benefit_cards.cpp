@@ -330,7 +330,7 @@ TEST_F(OnSickLeave, MaternityIsRaisedByWhatIsReallyMissing) {
 
 TEST_F(OnSickLeave, APostIsHeldAgainstOtherRegisters) {
     enter(in2024(3, 1), in2024(3, 5), {{u"NR", Variant()}});
-    EXPECT_EQ(reported(), u"Pracownik Nowak Anna: Brak numeru zwolnienia (Ostrzeżenie)"_s);
+    EXPECT_TRUE(reported().endsWith(u"Pracownik Nowak Anna: Brak numeru zwolnienia (Ostrzeżenie)"));
 
     // What an accepted work card refuses in its second month leaves no trace, and the rules of later cards as
     // they were.

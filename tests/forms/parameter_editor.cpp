@@ -105,8 +105,9 @@ TEST_F(ParameterWindow, TakesWhatMakesSenseAndPutsTheRestBack) {
     setTextOfControl(control(u"próg naliczenia kosztów"_s), u"dużo"_s);
     const double limit = costs.Element(eCurrency, eReq, u"prog_nal_kosztow").toDouble();
     costs.Zapisz(0);
-    EXPECT_EQ(MainVar::mainLastError, u"Nieprawidłowa wartość w polu \"próg naliczenia kosztów\". Dana nie "
-                                      "została zapisana (Ostrzeżenie)");
+    EXPECT_TRUE(
+        MainVar::mainLastError.endsWith(u"Nieprawidłowa wartość w polu \"próg naliczenia kosztów\". Dana nie "
+                                        "została zapisana (Ostrzeżenie)"));
     const auto set = MmDM->activeParameterSet();
     EXPECT_EQ((*set)[u"K_podst"].toDouble(), 260.5);
     EXPECT_EQ((*set)[u"K_podwyz"].toDouble(), 333);

@@ -57,6 +57,22 @@ TEST_F(Messages, BecomeTheLastTextsAndRows) {
               (QStringList{u"3|Błąd|Brak danych|-1"_s, u"2|Kowalski|Za późno|-1"_s, u"1||Gotowe|-1"_s}));
 }
 
+// Each may ask for something else, and a host's buffer ends somewhere.
+TEST_F(Messages, NoWarningPushesOutAnother) {
+    WarningMsg(u"Skoryguj listę"_s);
+    CondWarnMsg(7, u"Urlop"_s);
+    WarningMsg(u"Skoryguj listę"_s);
+    EXPECT_EQ(MainVar::mainLastError, u"Skoryguj listę (Ostrzeżenie)\r\nUrlop (Ostrzeżenie)"_s);
+    for (int employee = 1; employee <= 1'000; ++employee)
+        WarningMsg(u"Pracownik %1"_s.arg(employee));
+    EXPECT_TRUE(
+        MainVar::mainLastError.endsWith(u"\r\nPracownik 999 (Ostrzeżenie)\r\nPracownik 1000 (Ostrzeżenie)"));
+    EXPECT_TRUE(MainVar::mainLastError.startsWith(u"Pracownik 9"));
+    EXPECT_LT(MainVar::mainLastError.size(), 4'096);
+    ErrorMsg(u"Brak danych"_s);
+    EXPECT_EQ(MainVar::mainLastError, u"Brak danych"_s);
+}
+
 TEST_F(Messages, AnErrorIsToldEvenWhenItsRowFails) {
     failing = true;
     EXPECT_THROW(ErrorMsg(u"Brak danych"_s), DatabaseError);

@@ -29,11 +29,13 @@ protected:
 // June 2025 has ten working days before the 16th, and ten from then on.
 TEST_F(HostWithChangedTerms, HePaysEachWorkingDayByItsOwn) {
     enum { incomeTax = 84, grossPay = 68 };
-    const auto told = [](const QString &what, const QString &before, const QString &after) {
+    const auto told = [](const QString &what, const QString &before, const QString &after,
+                         const QString &from = u"01"_s) {
         return u"NOWAK ANNA\r\n\r\nWartość składnika \"%1\" była zmieniana w okresie wynagrodzeń "
                u"listy:\r\n\r\n"
-               u"01-06-2025 - 15-06-2025 : %2\r\n16-06-2025 - 30-06-2025 : %3\r\n\r\n"
-               u"Zostanie przyjęta uśredniona wartość składnika. (Ostrzeżenie)"_s.arg(what, before, after);
+               u"%4-06-2025 - 15-06-2025 : %2\r\n16-06-2025 - 30-06-2025 : %3\r\n\r\n"
+               u"Zostanie przyjęta uśredniona wartość składnika. (Ostrzeżenie)"_s.arg(what, before, after,
+                                                                                      from);
     };
     const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
     hireBorn(1985, 6000);
@@ -51,19 +53,27 @@ TEST_F(HostWithChangedTerms, HePaysEachWorkingDayByItsOwn) {
     ASSERT_TRUE(succeeded(beginNewTerms(dateOf(2025, 6, 16), 3000) &&
                           SetTableFieldAsFloat(contracts, u"Etat_licznik", 4) && // half time
                           TablePost(contracts)));
-    payList(dateOf(2025, 6, 30), 0, 0, told(u"Etat"_s, u"1"_s, u"0,5"_s));
+    payList(dateOf(2025, 6, 30), 0, 0,
+            told(u"Zasadnicza"_s, u"6000"_s, u"3000"_s) + u"\r\n"_s + told(u"Etat"_s, u"1"_s, u"0,5"_s));
     PreparePozList(0);
     EXPECT_EQ(valueOf(grossPay), 4500);
 
     // For five of 20 days at 6,000 and ten at half of it.
+    const QString withoutBirthday =
+        u"Pracownik Nowak Anna nie ma wprowadzonej daty urodzenia. Mogą wystąpić problemy przy naliczaniu "
+        u"składki %1. (Ostrzeżenie)"_s;
     hire(u"Nowak", u"Anna");
     signContract(dateOf(2025, 6, 9), 6000);
     ASSERT_TRUE(succeeded(beginNewTerms(dateOf(2025, 6, 16), 3000) &&
                           SetTableFieldAsFloat(contracts, u"Etat_licznik", 4) && TablePost(contracts)));
-    payList(
-        dateOf(2025, 6, 30), 0, 0,
-        u"Pracownik Nowak Anna nie ma wprowadzonej daty urodzenia. Mogą wystąpić problemy przy naliczaniu "
-        u"składki FGŚP. (Ostrzeżenie)"_s);
+    payList(dateOf(2025, 6, 30), 0, 0,
+            QStringList{
+                told(u"Zasadnicza"_s, u"6000"_s, u"3000"_s, u"09"_s),
+                u"NOWAK ANNA\r\n\r\nAngaż (09-06-2025 - 30-06-2025) nie obejmuje całego okresu wynagrodzeń "
+                u"listy (Ostrzeżenie)"_s,
+                told(u"Etat"_s, u"1"_s, u"0,5"_s, u"09"_s), withoutBirthday.arg(u"FP"_s),
+                withoutBirthday.arg(u"FGŚP"_s)}
+                .join(u"\r\n"_s));
     PreparePozList(0);
     EXPECT_EQ(valueOf(grossPay), 3000);
 }

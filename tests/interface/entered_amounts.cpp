@@ -163,6 +163,7 @@ TEST_F(HostWhoTypesOver, HeChangesNothingWithWhatTheProgramHasComputed) {
              change(taxes, {{u"Kwota_progu", 115'000}});
              enter(u"BILANS OTWARCIA", {{u"DOCHODY_DO", dateOf(2025, 9, 30)}, {u"PODST_ER", 250'000}});
          },
+         u"Przekroczone ograniczenie wymiaru składki E-R (Ostrzeżenie)\r\n"
          u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s},
         {"ill, with a relief for this employment only", 1985, 4666, salaries,
          [&] {

@@ -312,7 +312,7 @@ TEST_F(HostFromGrossToNet, HeCorrectsAMonthBeforeThePensionLimit) {
     SetPozList(1, 0, 180'000, 1);
     PreparePozList(3);
     EXPECT_EQ(lastError(),
-              september2025 +
+              september2025 + u"\r\n"_s + limitReached +
                   u"\r\nPracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s);
     SetPozList(1, 0, 40'000, 1);
     PreparePozList(3);

@@ -55,6 +55,7 @@ TEST_F(HostWithSickNotes, ASickNoteIsEnteredWithAMonthOfItsBase) {
     ASSERT_TRUE(TablePost(cards));
     EXPECT_EQ(
         lastError(),
+        u"Pracownik Nowak Anna: Zwolnienie na przełomie miesiąca. Wpis zostanie rozbity. (Ostrzeżenie)\r\n"
         u"Pracownik Nowak Anna: Przekroczony limit 33 dni. Zwolnienie zostanie rozbite. (Ostrzeżenie)"_s);
     EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"10,23,6"_s);
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"),
@@ -102,6 +103,7 @@ TEST_F(HostWithSickNotes, ANoteThatGetsLongerIsStoredLikeANewOne) {
                 TablePost(cards));
     EXPECT_EQ(
         lastError(),
+        u"Pracownik Nowak Anna: Zwolnienie na przełomie miesiąca. Wpis zostanie rozbity. (Ostrzeżenie)\r\n"
         u"Pracownik Nowak Anna: Przekroczony limit 33 dni. Zwolnienie zostanie rozbite. (Ostrzeżenie)"_s);
     EXPECT_EQ(GetTableFieldAsDate(cards, u"OKRES_OD"), dateOf(2024, 1, 22)) << "the host stays on its note";
     EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"10,23,6"_s);
@@ -190,9 +192,12 @@ TEST_F(HostWithSickNotes, APaidNoteIsSplitAgainWhenAnEarlierOneGetsShorter) {
     lastError();
     ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 3, 27)) &&
                 TablePost(cards));
-    EXPECT_EQ(lastError(),
-              u"Pracownik Nowak Anna: Zwolnienie jest już wypłacone na liście 7/24. Po tej zmianie "
-              u"należy ją przeliczyć lub skorygować. (Ostrzeżenie)"_s);
+    EXPECT_EQ(
+        lastError(),
+        u"Pracownik Nowak Anna: Brak serii i numeru zwolnienia (Ostrzeżenie)\r\n"
+        u"Pracownik Nowak Anna: Przekroczony limit 33 dni. Zwolnienie zostanie rozbite. (Ostrzeżenie)\r\n"
+        u"Pracownik Nowak Anna: Zwolnienie jest już wypłacone na liście 7/24. Po tej zmianie "
+        u"należy ją przeliczyć lub skorygować. (Ostrzeżenie)"_s);
     EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"27,2,4,3"_s);
     const QString firm = u"wynagr.za czas choroby 80%"_s, insurer = u"zasiłek chorobowy 80%"_s;
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, firm, firm, insurer}).join(u','));

@@ -136,6 +136,7 @@ TEST_F(HostWithYearlyRates, HisAuthorsHaveCostsUpToTheFirstThreshold) {
     PreparePozList(0);
     EXPECT_EQ(valueOf(authorsCosts), 86'290) << "half of what 27,420.00 of contributions leave";
     payList(dateOf(2026, 2, 27), authors, 0,
+            u"Przekroczone ograniczenie wymiaru składki E-R (Ostrzeżenie)\r\n"
             u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s);
     PreparePozList(0);
     EXPECT_EQ(valueOf(authorsCosts), 33'710);

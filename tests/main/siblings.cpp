@@ -89,10 +89,9 @@ TEST_F(Siblings, ANewFirmArrivesWithItsAccountAndStaysWhenDeletedHere) {
     EXPECT_TRUE(mainLastError.isEmpty()) << mainLastError.toStdString();
 
     DM->FirmT->Delete();
-    EXPECT_EQ(
-        mainLastError,
+    EXPECT_TRUE(mainLastError.endsWith(
         u"Firma O'HARA nie została automatycznie usunięta z programu ZAFK/ZAKSIEGA (FK_Ksiegi na %1).\r"
-        u"Uruchom program ZAFK/ZAKSIEGA i usuń w nim tę firmę. (Ostrzeżenie)"_s.arg(bookkeeping.folder()));
+        u"Uruchom program ZAFK/ZAKSIEGA i usuń w nim tę firmę. (Ostrzeżenie)"_s.arg(bookkeeping.folder())));
     EXPECT_THAT(rowsThere(firmsThere), ElementsAre(u"1|Żuraw"_s, u"2|O'Hara"_s));
 }
 

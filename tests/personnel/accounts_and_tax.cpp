@@ -40,6 +40,7 @@ TEST_F(AccountsAndTax, NumberAndBankFollowEachOther) {
 
     change(*PDM->RachunkiT, {{u"X_IBank2", rural}, {u"Nr_rachunku_2", u"2030004512"}});
     EXPECT_THAT(mainLastError.toStdString(), StartsWith("Nieprawidłowy numer rachunku bankowego lub"));
+    mainLastError.clear();
     change(*PDM->RachunkiT, {{u"Nr_rachunku_2", u"99999999-123-4"}});
     EXPECT_THAT(mainLastError.toStdString(),
                 StartsWith("Informacja o rachunku nr 2 jest niekompletna:\r\nNieokreślona nazwa banku"));

@@ -515,10 +515,9 @@ TEST_F(EmploymentContracts, WarningsStopNothing) {
         }),
         u"W nieobecnościach istnieją wpisy poźniejsze niż zakończona umowa o pracę.\r\n%1 od 03-06-2024 do "
         u"07-06-2024\r\n"_s.arg(PDM->OkresZatrT[u"Rodzaj_nieobecnosci"].DisplayText()));
-    EXPECT_EQ(warningOf([] {
-                  change(*PDM->UmPracaT, {{u"Data_wypow_um", day(2024, 5, 9)}});
-              }),
-              u"Nowak Anna: zwolnienie lekarskie jest poza okresem zatrudnienia"_s);
+    EXPECT_TRUE(warningOf([] {
+                    change(*PDM->UmPracaT, {{u"Data_wypow_um", day(2024, 5, 9)}});
+                }).endsWith(u"Nowak Anna: zwolnienie lekarskie jest poza okresem zatrudnienia"));
 }
 
 TEST_F(EmploymentContracts, AHostsFiltersMisleadNoRule) {

@@ -28,7 +28,7 @@ void warnInLastLap(const TCompiler &compiler, const QString &text) {
 }
 
 void askForWork(const QString &text) {
-    const QScopedValueRollback others(MainVar::mainLastError);
+    const QScopedValueRollback others(MainVar::mainLastError, {});
     WarningMsg(text, LDM->PozListT[u"Nazwisko_Imie"].AsString());
     requestForWork += (requestForWork.isEmpty() ? u""_s : u"\r\n"_s) + MainVar::mainLastError;
 }

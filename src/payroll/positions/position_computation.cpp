@@ -6,6 +6,7 @@
 #include "foundation/messages.h"
 #include "foundation/reported_reason.h"
 #include "foundation/rx_memory_data.h"
+#include "foundation/warnings_for_host.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/trips_module.h"
 #include "main/connected_definitions.h"
@@ -106,12 +107,6 @@ QString tellOfMissingRates(int list, TDateTime payment) {
     return std::exchange(mainLastError, before);
 }
 
-// Of each call a host hears only the last message.
-void putBeforeLastMessage(const QString &warning) {
-    if (!warning.isEmpty() && warning != mainLastError)
-        mainLastError = mainLastError.isEmpty() ? warning : warning + u"\r\n"_s + mainLastError;
-}
-
 } // namespace
 
 // --- What holds for the whole list
@@ -142,8 +137,8 @@ void PositionComputation::computingList(const std::function<void()> &work) {
         withDetailsFollowing(*PDM->ZatrT, [&] { countingHiddenRows([&] { withRowsOfEmployee(work); }); });
     });
     reasonHidesIt.dismiss();
-    putBeforeLastMessage(takeRequestForWork());
-    putBeforeLastMessage(missingRates);
+    putBeforeOthers(takeRequestForWork());
+    putBeforeOthers(missingRates);
 }
 
 void PositionComputation::ClearBuffers() {
