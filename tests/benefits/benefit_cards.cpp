@@ -71,6 +71,19 @@ TEST_F(OnSickLeave, TypedAmountsStayAndAreSharedByTheDaysOfThePieces) {
     }
 }
 
+// The firm pays 33 days of a year: 25 in January, 6 in February, and so 2 in May.
+TEST_F(OnSickLeave, LaterCardsAreSplitAgainThoughAFilterHidesThem) {
+    setEmployment({{u"Od", day(2023, 9, 1)}});
+    enter(in2024(1, 7), in2024(1, 31));
+    const int february = enter(in2024(2, 5), in2024(2, 6));
+    enter(in2024(5, 6), in2024(5, 10));
+    ZDM->KartZasT->ResetFilter({}, u"[OKRES_OD]<'2024-03-01'"_s);
+    change(card(february), {{u"OKRES_DO", in2024(2, 10)}});
+    EXPECT_EQ(ZDM->KartZasT->RecordCount(), 2) << "the filter stays";
+    ZDM->KartZasT->ResetFilter({}, {});
+    EXPECT_THAT(onCards(u"IL_DNI_ZAS, RIP_ZASILKU"), ElementsAre(u"25|0"_s, u"6|0"_s, u"2|0"_s, u"3|3"_s));
+}
+
 TEST_F(OnSickLeave, ATypedBaseStaysWhenTheStartOrTheKindChanges) {
     const int note = enter(in2024(3, 4), in2024(3, 13), {{u"PODST_WYM_ZAS", zl(4500)}});
     change(card(note), {{u"OKRES_OD", in2024(3, 5)}});

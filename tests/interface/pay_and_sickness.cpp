@@ -476,6 +476,15 @@ TEST_F(HostWhoPaysTheSick, WhoChangesAPaidNoteHearsThatItsListIsOutdated) {
     ASSERT_TRUE(TableEdit(cards) && endOn(15)(cards) && TablePost(cards));
     EXPECT_FALSE(lastError().contains(u"skorygować"));
     EXPECT_EQ(walk(cards, u"ZAS_BRUTTO"), u"1000,240"_s);
+
+    hireBorn(1985, 5040);
+    fallSick(dateOf(2025, 3, 4), dateOf(2025, 3, 13));
+    ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsInteger(cards, u"IL_DNI_ZAS", 6) && TablePost(cards));
+    payList(dateOf(2025, 3, 31), salaries);
+    ASSERT_TRUE(TableEdit(cards) && endOn(15)(cards) && TablePost(cards));
+    EXPECT_FALSE(lastError().contains(u"skorygować"));
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"6,2"_s);
+    EXPECT_EQ(walk(cards, u"ZAS_BRUTTO"), u"720,240"_s);
 }
 
 // March and April have 21 working days each. A list of bonuses that comes first pays the leave.

@@ -67,7 +67,8 @@ constexpr AbsenceClaims claimsOfCards = {
 
 // What a list pays for a card follows from them.
 constexpr QStringView payOfCard[] = {u"OKRES_OD", u"RIP_ZASILKU", u"ZAS_DZ", u"X_ZAMIEN_NA_URLOP"},
-                      amountsOfCard[] = {u"ZAS_BRUTTO", u"WYR_MAC"};
+                      amountsOfCard[] = {u"ZAS_BRUTTO", u"WYR_MAC"},
+                      paidForCard[] = {u"IL_DNI_ZAS", u"ZAS_BRUTTO", u"WYR_MAC"}; // days change amounts
 
 // Noted for an edit, or for a card that is deleted.
 struct BeforeChange {
@@ -231,9 +232,10 @@ void CardPosting::changeStoredCard() {
     if (isLonger && isUpToDate && KartZasT[u"OKRES_OD"].AsDateTime() <= ZDM->storedEnd) {
         WarningMsg(list + u" Dalsze dni zostaną wprowadzone jako nowe zwolnienie."_s);
         RozbijL4(ZDM->storedEnd);
-        if (!hasChanged(*KartZasT, *stored, payOfCard))
-            for (const QStringView amount : amountsOfCard) // somebody may have typed them in
-                setWhenOther(KartZasT->FieldByName(amount), stored->FieldByName(amount).Value());
+        const TypedAmounts &forWhole = noteOfEdit<AmountsToShare>(*KartZasT).typed;
+        if (!forWhole.days && !forWhole.gross && !hasChanged(*KartZasT, *stored, payOfCard))
+            for (const QStringView column : paidForCard) // somebody may have typed them in
+                setWhenOther(KartZasT->FieldByName(column), stored->FieldByName(column).Value());
     } else if (isLonger || (splitsAgain && hasOtherPayer(currentCard())) ||
                (beginsEarlier && !isListClosed(KartZasT[u"X_I_L"].AsInteger()))) {
         RozbijL4(); // what a closed list has paid stays on one card, which its correction compares
@@ -404,6 +406,8 @@ void CardPosting::splitLaterCardsAgain(TDateTime from) {
     const std::optional<StoredCards> before = noteOfEdit<BeforeChange>(*KartZasT).cards;
     const Finally back([this, own = KartZasT->GetBookmark()] { KartZasT->returnTo(own); });
     const PastRights rights(*KartZasT);
+    KartZasT->SetFilter({}, {}); // a host's may hide some of them
+    const Finally filterAgain([this] { KartZasT->RestoreFilter(); });
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
     const QScopedValueRollback again(splitsAgain, true), known(ZDM->HideKartZasInfoMsg, true);
     for (const int later : selectNumbers(
