@@ -56,6 +56,14 @@ protected:
                    u"WHERE X_IAktZatrudnienie=%1 ORDER BY OkresOd"_s)
             .join(u"; "_s);
     }
+    static QString conditions() {
+        return ofEmployment(
+                   u"SELECT U.OkresOd, U.OkresDo, U.Rodzaj_umowy, U.Data_zakonczenia_pracy, H.Do, "
+                   u"U.X_IStanowiska, U.Rodzaj_pracownika, U.Kod_tytulu_ubezpieczenia, U.FEP, "
+                   u"U.X_IDzial, ISNULL(U.Swiadczenia,'') AS Benefits FROM UMPRACA U JOIN HISTORIA H ON "
+                   u"H.X_I=U.X_IAktZatrudnienie WHERE H.X_I=%1 ORDER BY U.OkresOd"_s)
+            .join(u"; "_s);
+    }
     static QString titles() {
         return (ofEmployment(u"SELECT Kod_tytulu_ubezpieczenia FROM UMPRACA WHERE X_IAktZatrudnienie=%1"_s) +
                 ofEmployment(u"SELECT Z.KOD_UBEZP FROM ZUSUBEZP Z JOIN HISTORIA H ON "
@@ -103,6 +111,17 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
     const auto partTime = [] { termsFrom(day(2024, 3, 1), {{u"Etat_licznik", 6}}); };
     const auto mendPay = [] { change(*PDM->UmPracaT, {{u"X_01Zadany", 6000}}); };
     const auto promotion = [] { termsFrom(day(2024, 5, 1), {{u"X_IStanowiska", 2}}); };
+    const auto beginForYear = [] { conclude(day(2024, 1, 1), day(2024, 12, 31)); };
+    const auto prolong = [] { termsFrom(day(2024, 3, 1), {{u"Data_zakonczenia_pracy", day(2025, 6, 30)}}); };
+    const auto stayForGood = [] { termsFrom(day(2024, 3, 1), {{u"Rodzaj_umowy", ruNieokreslony}}); };
+    const auto doOtherWork = [](TDateTime from) {
+        return [from] {
+            termsFrom(
+                from,
+                {{u"Rodzaj_pracownika", 2}, {u"FEP", true}, {u"X_IDzial", 3}, {u"Swiadczenia", u"obiady"_s}});
+        };
+    };
+    const auto otherWork = doOtherWork(day(2024, 3, 1)), otherWorkLater = doOtherWork(day(2024, 6, 1));
     const auto beIll = [] {
         add(*ZDM->KartZasT, {{u"OKRES_OD", day(2024, 7, 1)}, {u"OKRES_DO", day(2024, 7, 19)}});
     };
@@ -147,6 +166,22 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
          limits},
         {"a raise after a later promotion", {begin, raise, promotion}, {begin, promotion, raise}, terms},
         {"a raise after later half time", {begin, raise, halfTime}, {begin, halfTime, raise}, terms},
+        {"a contract that is prolonged before a promotion",
+         {beginForYear, prolong, promotion},
+         {beginForYear, promotion, prolong},
+         conditions},
+        {"a contract that has no end any more, before a promotion",
+         {beginForYear, stayForGood, promotion},
+         {beginForYear, promotion, stayForGood},
+         conditions},
+        {"other work before a promotion",
+         {begin, otherWork, promotion},
+         {begin, promotion, otherWork},
+         conditions},
+        {"a raise before other work",
+         {begin, raise, otherWorkLater},
+         {begin, otherWorkLater, raise},
+         conditions},
         {"a raise that is put off beyond a promotion",
          {begin, promotion, raiseLater},
          {begin, raise, promotion, putRaiseOff},
@@ -195,6 +230,32 @@ TEST_F(Detours, WhatBothRowsHaveChangedIsTold) {
         << MainVar::mainLastError.toStdString();
     EXPECT_THAT(stored(u"SELECT X_IStanowiska, X_01Wyliczony FROM UMPRACA ORDER BY OkresOd"_s).mid(1),
                 testing::ElementsAre(u"2|7000"_s, u"2|4850"_s));
+}
+
+TEST_F(Detours, ATypedRaiseOutlastsAnEqualOneBeforeIt) {
+    const struct {
+        const char *name;
+        std::function<void()> goOn;
+        QStringList pay;
+    } cases[] = {
+        {"taken back", [] { PDM->UmPracaT->Delete(); }, {u"5000"_s, u"6500"_s}},
+        {"mended",
+         [] {
+             change(*PDM->UmPracaT, {{u"X_01Zadany", 6200}});
+         },
+         {u"5000"_s, u"6200"_s, u"6500"_s}},
+    };
+    for (const auto &[name, goOn, pay] : cases) {
+        hire(QString::fromUtf8(name));
+        conclude(day(2024, 1, 1));
+        termsFrom(day(2024, 9, 1), {{u"X_01Zadany", 6500}});
+        termsFrom(day(2024, 3, 1), {{u"X_01Zadany", 6500}});
+        goOn();
+        EXPECT_EQ(ofEmployment(u"SELECT X_01Wyliczony FROM UMPRACA WHERE X_IAktZatrudnienie=%1 "
+                               u"ORDER BY OkresOd"_s),
+                  pay)
+            << name;
+    }
 }
 
 TEST_F(Detours, NothingBehindTheEndCounts) {

@@ -70,7 +70,7 @@ void ContractRecord::UmPracaTBeforeOpen() {
     upkeep::addColumns(*UmPracaT, {u"ImpSap", u"X_IKraj", u"X_IWaluta", u"KodZusRW", u"KodZusPodst",
                                    u"Kod_pracy_w_szczeg_char", u"Kod_pracy_w_szczeg_war_char", u"KodZUSRP",
                                    u"KodWyrejestr", u"NieKontChor", u"Status", u"Zatwierdzil_wniosek",
-                                   u"Data_zatw", u"LikwidacjaStanowiskaCOVID19", u"Telepraca"});
+                                   u"Data_zatw", u"LikwidacjaStanowiskaCOVID19", u"Telepraca", u"X_Wpisane"});
     if (upkeep::addColumn(*UmPracaT, u"Signed"))
         changeRows(u"update UMPRACA set [Signed]=1"_s);
     EarlierContracts::UmPracaCreateFields(*UmPracaT);

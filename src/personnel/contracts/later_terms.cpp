@@ -5,8 +5,11 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
+#include "personnel/contracts/contract_terms.h"
 #include "personnel/contracts/pay_item_fields.h"
+#include "personnel/contracts/title_codes.h"
 #include "personnel/personnel_module.h"
+#include "platform/dataset/field_value.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
 #include "tables/quiet_change.h"
@@ -21,27 +24,38 @@ namespace {
 
 // What a row says about one thing, in columns that only together say something.
 struct Term {
-    QString name;
-    std::vector<QString> columns;
-    int component = 0; // of a pay item, which has no name here
+    QStringList columns;
+    int component = 0; // of a pay item
     std::vector<Variant> values = {};
 
+    QString name() const { return component != 0 ? QString::number(component) : columns.front(); }
     bool operator==(const Term &) const = default;
 };
-const std::vector<Term> plainTerms = {
-    {u"stanowisko"_s, {u"X_IStanowiska"_s}},
-    {u"zawód"_s, {u"X_IZawod"_s}},
-    {u"etat"_s, {u"Etat_licznik"_s, u"Etat_mianownik"_s}},
-    {u"okres etatu"_s, {u"Etat_okres"_s}},
-    {u"miejsce wykonywania pracy"_s, {u"Miejsce_wykonywania_pracy"_s}},
-};
+
+const QString endOfWork = u"Data_zakonczenia_pracy"_s;
+
+std::vector<Term> plainTerms() {
+    std::vector<Term> terms = {{{u"Etat_licznik"_s, u"Etat_mianownik"_s}}, {{endOfWork, u"Rodzaj_umowy"_s}}};
+    for (const TField *term : termsOf(*PDM->UmPracaT))
+        if (std::ranges::none_of(terms,
+                                 [&](const Term &known) { return known.columns.contains(term->FieldName); }))
+            terms.push_back({{term->FieldName}});
+    return terms;
+}
 
 struct Terms {
     int row = 0, kind = 0, agreement = 0;
+    bool isLast = false;
     TDateTime from = 0;
+    QStringList typedIn;
     std::vector<Term> plain, pay;
 };
 using TermsOfChain = std::vector<Terms>;
+
+Variant &endIn(Terms &row) {
+    return std::ranges::find_if(row.plain, [](const Term &term) { return term.columns.contains(endOfWork); })
+        ->values.front();
+}
 
 TermsOfChain termsBefore;
 
@@ -50,39 +64,60 @@ TermsOfChain readTerms() {
         selectRows(u"SELECT * FROM UMPRACA WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment "
                    u"AND %1 ORDER BY [OkresOd], [X_I]"_s.arg(approvedContracts),
                    {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}});
+    const std::vector<Term> plain = plainTerms();
     TermsOfChain chain;
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         Terms terms = {.row = row[u"X_I"].AsInteger(),
                        .kind = row[u"Typ_umowy"].AsInteger(),
                        .agreement = row[u"X_IAngaz"].AsInteger(),
                        .from = row[u"OkresOd"].AsDateTime(),
-                       .plain = plainTerms};
+                       .typedIn = row[u"X_Wpisane"].AsString().split(u' ', Qt::SkipEmptyParts),
+                       .plain = plain};
         for (Term &term : terms.plain)
             for (const QString &column : term.columns)
-                term.values.push_back(row.FieldByName(column).Value());
+                term.values.push_back(valueOfTerm(row.FieldByName(column)));
         for (int number = 1; number <= payItemCount(row); ++number) {
             const PayItem item = payItem(row, number);
-            terms.pay.push_back(
-                {{}, {item.given.FieldName}, item.component.AsInteger(), {item.given.Value()}});
+            terms.pay.push_back({{item.given.FieldName}, item.component.AsInteger(), {item.given.Value()}});
         }
         chain.push_back(std::move(terms));
     }
+    if (!chain.empty())
+        chain.back().isLast = true;
     return chain;
 }
 
-const Terms *rowBefore(const TermsOfChain &chain, int row) {
+Terms *rowBefore(TermsOfChain &chain, int row) {
     const auto own = std::ranges::find(chain, row, &Terms::row);
     return own == chain.end() || own == chain.begin() ? nullptr : &*std::prev(own);
 }
 
-QString shown(const Term &term) {
-    if (term.columns.front() == u"X_IStanowiska")
-        return selectValue(u"SELECT [Nazwa] FROM STANOW WITH (NOLOCK) WHERE [X_I]=:Key"_s,
-                           {{u"Key"_s, term.values.front()}})
-            .toString();
+// The field that shows what a key stands for.
+const TField &shownField(const QString &column) {
+    for (const TField *field : PDM->UmPracaT->Fields())
+        if (field->LookupDataSet && field->KeyFields == column)
+            return *field;
+    return PDM->UmPracaT->FieldByName(column);
+}
+
+QString shown(const Term &term, const Term &other) {
     QStringList texts;
-    for (const Variant &value : term.values)
-        texts += value.toString();
+    for (size_t i = 0; i < term.values.size(); ++i) {
+        if (term.values[i] == other.values[i])
+            continue;
+        const TField &field = shownField(term.columns[i]);
+        const Variant &value = term.values[i];
+        if (!field.LookupDataSet) {
+            texts += term.component != 0 ? value.toString() : displayText(field.DataType(), value, {});
+            continue;
+        }
+        const auto &others = static_cast<const RADOTable &>(*field.LookupDataSet);
+        texts += selectValue(databaseOf(others),
+                             u"SELECT [%1] FROM %2 WITH (NOLOCK) WHERE [%3]=:Key"_s.arg(
+                                 field.LookupResultField, others.TableName, field.LookupKeyFields),
+                             {{u"Key"_s, value}})
+                     .toString();
+    }
     return texts.join(u'/');
 }
 
@@ -90,8 +125,9 @@ void warnOfDispute(TDateTime from, const Term &own, const Term &earlier) {
     const auto component = MmDM->component(own.component);
     WarningMsg(
         u"Późniejsza zmiana warunków, od %1, ma inną wartość (%2): %3, a wcześniejsza: %4. Sprawdź, która "
-        u"obowiązuje."_s.arg(formatDateTime(u"dd-mm-yyyy", from), component ? component->Nazwa : own.name,
-                             shown(own), shown(earlier)));
+        u"obowiązuje."_s.arg(formatDateTime(u"dd-mm-yyyy", from),
+                             component ? component->Nazwa : shownField(own.columns.front()).DisplayLabel(),
+                             shown(own, earlier), shown(earlier, own)));
 }
 
 // With what its pay items come to by them.
@@ -110,13 +146,28 @@ void changeTermsOf(int row, const std::function<void(TDataSet &)> &assign) {
         });
 }
 
+// The title of insurance follows the kind of worker, but for the digits of his pension and disability.
+void followWorker(const TDataSet &contract, int former) {
+    TField &title = contract[u"Kod_tytulu_ubezpieczenia"];
+    const QString usual = titleOfWorker(former),
+                  now = titleOfWorker(contract[u"Rodzaj_pracownika"].AsInteger());
+    if (now != usual && !usual.isEmpty() && title.AsString().startsWith(usual))
+        title.SetAsString(now + title.AsString().mid(usual.size()));
+}
+
 void store(const Terms &row, bool takesAgreement) {
     changeTermsOf(row.row, [&](TDataSet &contract) {
-        const auto assign = [&contract](const Term &term) {
-            for (size_t i = 0; i < term.columns.size(); ++i)
-                setWhenOther(contract.FieldByName(term.columns[i]), term.values[i]);
+        const auto assign = [&](const Term &term) {
+            for (size_t i = 0; i < term.values.size(); ++i)
+                if (row.kind != tuZakonczenie || term.columns[i] != endOfWork)
+                    setWhenOther(contract.FieldByName(term.columns[i]), term.values[i]);
         };
+        const int formerWorker = contract[u"Rodzaj_pracownika"].AsInteger();
         std::ranges::for_each(row.plain, assign);
+        followWorker(contract, formerWorker);
+        if (row.isLast && row.kind != tuZakonczenie)
+            setWhenOther(contract[u"OkresDo"], contract.FieldByName(endOfWork).Value());
+        setWhenOther(contract[u"X_Wpisane"], row.typedIn.join(u' '));
         if (takesAgreement) {
             contract[u"X_IAngaz"].SetAsInteger(row.agreement);
             contract[u"X_SkladnikCount"].SetAsInteger(int(row.pay.size()));
@@ -163,12 +214,17 @@ private:
             const std::vector<Variant> &then = (sourceBefore.*terms)[i].values,
                                        ownBefore = i < (before.*terms).size() ? (before.*terms)[i].values
                                                                               : std::vector<Variant>(1);
-            if (own.values != ownBefore || own.values == now.values)
+            if (own.values != ownBefore)
                 continue;
-            if (own.values == then)
+            const bool isTypedIn = row.typedIn.contains(own.name());
+            if (own.values == now.values) {
+                if (own.values != then && !isTypedIn) // from now on it looks like a copy
+                    row.typedIn += own.name(), hasChanged = true;
+            } else if (own.values == then && !isTypedIn) {
                 own.values = now.values, hasChanged = true;
-            else if (now.values != then)
+            } else if (now.values != then) {
                 warnOfDispute(row.from, own, now);
+            }
         }
     }
 
@@ -192,7 +248,7 @@ void rememberTermsOfChain(TDateTime since) {
 void passTermsToLaterRows(TDateTime) {
     if (PDM->ImportingContracts || PDM->DeletingZatr || PDM->DeletingPracownik)
         return;
-    const TermsOfChain before = std::exchange(termsBefore, {});
+    TermsOfChain before = std::exchange(termsBefore, {});
     if (before.empty())
         return;
     TermsOfChain now = readTerms();
@@ -200,9 +256,12 @@ void passTermsToLaterRows(TDateTime) {
     for (size_t place = 1; place < now.size(); ++place) {
         Terms &row = now[place];
         const auto own = std::ranges::find(before, row.row, &Terms::row);
-        const Terms *sourceBefore = rowBefore(before, row.row);
-        if (row.kind != tuUmowa && own != before.end() && sourceBefore) // a contract states all its terms
-            hasChanged |= LaterRow(row, *own, now[place - 1], *sourceBefore).follow();
+        Terms *sourceBefore = rowBefore(before, row.row);
+        if (row.kind == tuUmowa || own == before.end() || !sourceBefore) // a contract states all its terms
+            continue;
+        if (row.kind == tuZakonczenie) // its end is its own: only the kind of contract follows
+            endIn(row) = endIn(*own) = endIn(*sourceBefore);
+        hasChanged |= LaterRow(row, *own, now[place - 1], *sourceBefore).follow();
     }
     termsBefore = std::move(now); // what it has written itself is a change, too, but the chain follows by now
     if (hasChanged) {

@@ -194,6 +194,7 @@ void NewContracts::UmPracaTNewRecord() {
         UmPracaT[u"X_IDzial"].SetAsInteger(ZatrT[u"X_IDzial"].AsInteger());
     PDM->ktuSetUmPracaKod();
     UmPracaT[u"Signed"].SetAsBoolean(false);
+    UmPracaT[u"X_Wpisane"].Clear();
     if (const tuOps kind = UmPracaTOryginal.TypUmowy; kind == tuWypowiedzenie || kind == tuZakonczenie)
         noteCopiedTerms(*UmPracaT);
 }

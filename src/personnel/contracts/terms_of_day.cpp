@@ -2,6 +2,7 @@
 
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
+#include "personnel/contracts/contract_terms.h"
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
@@ -25,12 +26,6 @@ std::vector<TField *> agreementOf(const TDataSet &contract) {
     for (int number = 1; number <= mostPayItems; ++number)
         fields.push_back(&payItem(contract, number).component);
     return fields;
-}
-
-std::vector<TField *> otherTermsOf(const TDataSet &contract) {
-    return {&contract[u"X_IZawod"],     &contract[u"X_IStanowiska"],
-            &contract[u"Etat_licznik"], &contract[u"Etat_mianownik"],
-            &contract[u"Etat_okres"],   &contract[u"Miejsce_wykonywania_pracy"]};
 }
 
 // Component, and which of its items where it has several: the numbers of the items depend on the agreement.
@@ -87,7 +82,7 @@ struct Entry {
     }
 
     void propose(const TDataSet &contract) {
-        for (const auto &fields : {agreementOf(contract), otherTermsOf(contract)})
+        for (const auto &fields : {agreementOf(contract), termsOf(contract)})
             for (const TField *term : fields)
                 proposed[term] = term->Value();
         proposedPay.clear();
@@ -135,9 +130,9 @@ void takeTerms(RADOTable &contracts, Entry &entry, const TDataSet &inForce) {
     {
         const QScopedValueRollback sameItems(PDM->DisableAngazChange, true),
             computedBelow(PDM->umpracaDisableZadanyChange, true);
-        for (TField *term : otherTermsOf(contracts))
+        for (TField *term : termsOf(contracts))
             if (!entry.typed.contains(term))
-                setWhenOther(*term, inForce.FieldByName(term->FieldName).Value());
+                setWhenOther(*term, valueOfTerm(inForce.FieldByName(term->FieldName)));
         takePay(contracts, entry, inForce);
     }
     PDM->CompileAngaz();
@@ -153,7 +148,7 @@ void watchTypedTerms(RADOTable &contracts) {
                 note(noteOfEdit<Entry>(contracts), field);
         });
     };
-    for (const auto &fields : {agreementOf(contracts), otherTermsOf(contracts)})
+    for (const auto &fields : {agreementOf(contracts), termsOf(contracts)})
         for (TField *term : fields)
             watch(*term, [](Entry &entry, const TField &field) { entry.typed.insert(&field); });
     for (int number = 1; number <= mostPayItems; ++number)

@@ -188,6 +188,7 @@ constexpr Table employmentContracts = {
             {.name = u"Uwagi", .size = 50},
             {.name = u"Uwagi_1", .type = Type::memo, .label = u"Uwagi 1"},
             {.name = u"Uwagi_2", .type = Type::memo, .label = u"Uwagi 2"},
+            {.name = u"X_Wpisane", .type = Type::memo}, // see later_terms.h
             {.name = u"X_P", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IAktZatrudnienie"},

@@ -149,7 +149,7 @@ void noteChange(const RADOTable &table, std::span<const Watched> causes) {
         const auto isChanged = [&, isNew = table.State() == TDataSetState::Insert](QStringView column) {
             return !(isNew && column == cause->since) && ColumnChange(table, column, isCopy);
         };
-        if (std::ranges::none_of(cause->columns.tokenize(u' '), isChanged))
+        if (!cause->columns.isEmpty() && std::ranges::none_of(cause->columns.tokenize(u' '), isChanged))
             continue;
         const TDateTime since = cause->since.isEmpty() ? 0 : ColumnChange(table, cause->since).firstDay();
         if (since == 0 && !cause->since.isEmpty() && table.State() == TDataSetState::Insert)

@@ -39,11 +39,7 @@ std::span<const StoredValue> storedValues() {
         {
             .name = u"terms that a change of contract has from the row before it",
             .workOut = passTermsToLaterRows,
-            .causes = {{u"UMPRACA",
-                        u"OkresOd Status X_Sym X_IStanowiska X_IZawod Etat_licznik Etat_mianownik Etat_okres "
-                        u"Miejsce_wykonywania_pracy X_IAngaz X_SkladnikCount",
-                        u"OkresOd"},
-                       {u"UMPRACA", payOfContract, u"OkresOd"}},
+            .causes = {{u"UMPRACA", {}, u"OkresOd"}},
             .remember = rememberTermsOfChain,
         },
         {

@@ -37,7 +37,7 @@ struct Owner {
 
 struct Cause {
     QStringView table;      // of the database: it doesn't matter by which component it is written
-    QStringView columns;    // "Od Do"
+    QStringView columns;    // "Od Do"; none: any of them
     QStringView since = {}; // holds the day from which the row changes anything; none: from the beginning
     Reach reach = Reach::employment;
     // Whom a row that is nobody's own concerns: called right before it is written, with its stored values.
