@@ -176,8 +176,10 @@ TEST_P(OtherServers, KeepCodedTextsInTheirDeclaredLength) {
     people.ForceReopen();
     people.Last();
     EXPECT_EQ(people[u"Nazwisko"].AsString(), surname);
-    const auto stored = ParseSQL(u"SELECT MAX(LEN([Nazwisko])) FROM PRACOWNK"_s, false, 60);
-    EXPECT_EQ(stored->Fields().front()->AsInteger(), surname.size() + codedTextGrowth);
+    setFieldKey(
+        {}); // which shows it as it is stored. LEN leaves out blanks at the end, and a code may be one.
+    const auto stored = ParseSQL(u"SELECT [Nazwisko] FROM PRACOWNK ORDER BY [X_I] DESC"_s, false, 60);
+    EXPECT_EQ(stored->Fields().front()->AsString().size(), surname.size() + codedTextGrowth);
 }
 
 TEST_P(OtherServers, OpenEveryTable) {
