@@ -355,6 +355,21 @@ TEST_F(HostFromGrossToNet, HeAddsTaxedPayToAnExemptMonth) {
     expect("June", {{costs, 250}, {taxRelief, 300}, {incomeTax, 291}});
 }
 
+// Less contributions of 13.71 %, 155,322.00 are taxed: 14,400.00 and 32 % of what lies above 120,000.00.
+TEST_F(HostFromGrossToNet, HeAddsToAnExemptMonthWithoutItsShareOfTheThreshold) {
+    std::vector<int> fields = usualFields;
+    fields.push_back(deductibleContributions);
+    define(u"Płace", {basicPay}, inOrder(fields));
+    hireBorn(2000, 10'000);
+    const int december = payList(dateOf(2025, 12, 31));
+    payList(dateOf(2026, 6, 10), 0, december);
+    ASSERT_TRUE(succeeded(TableEdit(positions)));
+    SetPozList(1, 0, 190'000, 1);
+    PreparePozList(3);
+    ASSERT_TRUE(succeeded(TablePost(positions)));
+    expect("December's addition", {{incomeTax, 25'703}});
+}
+
 TEST_F(HostFromGrossToNet, HeKeepsToLimits) {
     const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));
     const dadeve_date october = dateOf(2025, 10, 31);

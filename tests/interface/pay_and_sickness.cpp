@@ -752,6 +752,12 @@ TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
     fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
     EXPECT_EQ(paid(dateOf(2025, 4, 25), byTheHour), 40 * (168 - 40));
     EXPECT_EQ(paid(dateOf(2025, 5, 25), byTheHour), 40 * 168);
+    // An hour of leave that was paid as worked costs that hour, for which leave is paid.
+    const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+    ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 5, 12)) &&
+                          SetTableFieldAsBoolean(leaves, u"EKWIWALENT", true) &&
+                          SetTableFieldAsInteger(leaves, u"IL_GODZ", 60) && TablePost(leaves)));
+    EXPECT_EQ(paid(dateOf(2025, 6, 25), byTheHour), 40 * (160 - 1));
 
     // The base is the pay of a whole month, 6,720.00 less 13.71 %, also on the very list that takes the late
     // days off.

@@ -23,6 +23,14 @@ QChar letterOf(const BufferedDay &day) {
     return day.actualTime(partDayLeaveValue) > 0 ? partlyOnLeave : worked;
 }
 
+// Leave that has been cancelled since doesn't tell its hours any more: the list that has paid it is named.
+int minutesOff(QChar known, const BufferedDay &day) {
+    const int onLeave = day.actualTime(partDayLeaveValue);
+    if (known == partlyOnLeave && onLeave > 0)
+        return onLeave;
+    return isAbsence(known) ? day.nominal().NGP : 0;
+}
+
 } // namespace
 
 bool isAbsence(QChar day) { return day != worked && day != off && day != notEmployed; }
@@ -100,7 +108,7 @@ double hoursLearntLate(WholeDays wagePeriod, TDateTime first, const QString &kno
         const qsizetype place = qsizetype(day.date() - first);
         if (place < std::min(known.size(), now.size()) && known[place] != notEmployed &&
             known[place] != off && now[place] != notEmployed)
-            minutes += (int(isAbsence(now[place])) - int(isAbsence(known[place]))) * day.nominal().NGP;
+            minutes += minutesOff(now[place], day) - minutesOff(known[place], day);
     });
     return minutes / 60.;
 }

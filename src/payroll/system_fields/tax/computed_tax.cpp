@@ -119,7 +119,8 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
         return baseInReachedBracket(notNegative(base - exempt), elsewhere + s.PON, threshold,
                                     moneyIn(amountOf(TPodatDoch, u"prog2")));
     if (MainVar::mainUlga26Prog)
-        threshold += notNegative(othersOfYear(s).exempt) + exempt;
+        threshold += notNegative(othersOfYear(s).exempt) +
+                     notNegative(exempt - moneyIn(exemptInEarlierYear(compiler)));
     s.FirstBracketLeft = threshold - elsewhere - s.PON30;
     // What was taxed below the threshold in force may lie above that of 2021.
     s.PodstOpodat30 =

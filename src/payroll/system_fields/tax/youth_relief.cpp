@@ -121,6 +121,22 @@ struct AddedIncome {
     }
 };
 
+struct ExemptIncome {
+    double before = 0, added = 0; // by a correction
+
+    static ExemptIncome of(TCompiler &compiler) {
+        if (compiler.Sys(TUlga26) == 0)
+            return {};
+        const TSourceData &s = compiler.Source;
+        static KeptForPosition<int, AddedIncome> kept;
+        const auto earlier = kept.get(s.IPozListy, [&] { return AddedIncome::of(compiler); });
+        const double income = incomeUnderRelief(compiler),
+                     withoutBenefits = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasOpodatZUSRazem),
+                     added = std::clamp(withoutBenefits - earlier->paidBefore, 0., std::max(income, 0.));
+        return {std::min(income - added, exemptionLeft(s, s.DataW, s.PON26)), std::min(added, earlier->left)};
+    }
+};
+
 } // namespace
 
 bool paysNoTax(TDateTime paid) {
@@ -141,15 +157,13 @@ bool isExemptionOnList(const TCompiler &compiler) {
 }
 
 double GetPrzychodZwol26(TCompiler &compiler) {
-    if (compiler.Sys(TUlga26) == 0)
-        return 0;
+    const ExemptIncome exempt = ExemptIncome::of(compiler);
+    return exempt.before + exempt.added;
+}
+
+double exemptInEarlierYear(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    static KeptForPosition<int, AddedIncome> kept;
-    const auto earlier = kept.get(s.IPozListy, [&] { return AddedIncome::of(compiler); });
-    const double income = incomeUnderRelief(compiler),
-                 withoutBenefits = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasOpodatZUSRazem),
-                 added = std::clamp(withoutBenefits - earlier->paidBefore, 0., std::max(income, 0.));
-    return std::min(income - added, exemptionLeft(s, s.DataW, s.PON26)) + std::min(added, earlier->left);
+    return decodeDate(s.OrgDataW).year > s.YearW ? ExemptIncome::of(compiler).before : 0;
 }
 
 double exemptMaternityBenefit(const TCompiler &compiler, double exempt) {
