@@ -185,8 +185,7 @@ TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAMandateAndAJobAlike) {
                               TablePost(persons)));
         signContract(dateOf(2026, 10, 16), 2600);
         const int job = workHalfTime();
-        if (!inOneEmployment)
-            ASSERT_TRUE(succeeded(TableInsert(employments) && TablePost(employments)));
+        ASSERT_TRUE(inOneEmployment || succeeded(TableInsert(employments) && TablePost(employments)));
         signMandate(2300);
         const int ofMandate =
             addList(dateOf(2026, 10, 29), mandates, {GetTableFieldAsInteger(employments, u"X_I")});
