@@ -411,6 +411,23 @@ TEST(Garnishing, AnOrderActsOnTheDayOfPayment) {
               zl(1000));
 }
 
+TEST(Garnishing, ACorrectionTakesOfWhatWasPaidSinceTheOrderCame) {
+    const TDateTime secondCorrection = marchLast + 30, firstCorrection = marchLast;
+    const auto takes = [&](TDateTime firstPaid, double added, double takenBefore) {
+        std::vector orders = {order(otherDebts, 50)};
+        orders[0].takenBefore = zl(takenBefore);
+        GarnishedPay pay = netPay(4000 + added);
+        pay.byPayday = {{secondCorrection, 0}, {firstCorrection, added}, {firstPaid, 4000}};
+        return takeGarnishments(orders, settlement, pay, limits(0), {secondCorrection, marchFirst, marchLast})
+            .sum;
+    };
+    const TDateTime beforeOrder = marchFirst - 1;
+    EXPECT_EQ(takes(beforeOrder, 340, 340), 340) << "nothing has changed since";
+    EXPECT_EQ(takes(beforeOrder, 340, 0), 340) << "the order was entered late";
+    EXPECT_EQ(takes(beforeOrder, 0, 340), 0) << "what was added has been taken back";
+    EXPECT_EQ(takes(marchFirst, 340, 0), 2170) << "it was there from the first";
+}
+
 TEST(Garnishing, ComputesAnewWhatThePositionHadTaken) {
     TKomorBufor corrected = order(otherDebts, 50), suspended = order(otherDebts, 50),
                 partlyPaid = order(otherDebts, 50, 1000);

@@ -243,13 +243,9 @@ double GarnishmentBuffer::GetKomor(int IL, int IPozL, const GarnishedPay &pay, T
                               .listFrom = LDM->ListaT[u"Od"].AsDateTime(),
                               .listPaid = corrects ? s.DataW : LDM->ListaT[u"Data_wyplaty"].AsDateTime(),
                               .ofOrdinaryList = true};
-    const TakenGarnishments taken =
-        takeGarnishments(arrKomorBufor, settlement, pay, limitsOfPosition(pay.DnZas),
-                         {.paid = corrects ? s.OrgDataW : s.DataW,
-                          .from = DataOd,
-                          .to = DataDo,
-                          .byPayment = MainVar::mainKomorWypl,
-                          .firstPaid = corrects ? s.DataW : 0});
+    const TakenGarnishments taken = takeGarnishments(
+        arrKomorBufor, settlement, pay, limitsOfPosition(pay.DnZas),
+        {.paid = s.OrgDataW, .from = DataOd, .to = DataDo, .byPayment = MainVar::mainKomorWypl});
     Compiler.SetSys(SysField::TKomornikGlobZUS, taken.fromBenefits);
     return taken.sum;
 }

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 
 namespace {
 
@@ -138,8 +139,11 @@ TakenGarnishments takeGarnishments(std::vector<TKomorBufor> &orders, const TRozl
                                    const GarnishedPay &pay, GarnishmentLimits limits,
                                    const GarnishmentPeriod &period) {
     const auto isOwn = [&](const TRozl &settlement) { return settlement.I_POZL == newSettlement.I_POZL; };
+    const auto actsOn = [](const TKomorBufor &order) {
+        return [&order](const PaidPart &part) { return order.isInForce(part.paid); };
+    };
     const auto wasInForce = [&](const TKomorBufor &order) {
-        return period.firstPaid != 0 && order.isInForce(period.firstPaid);
+        return std::ranges::any_of(pay.byPayday | std::views::drop(1), actsOn(order));
     };
     for (TKomorBufor &order : orders) {
         const bool due = order.isInForce(period.paid) || wasInForce(order);
@@ -163,22 +167,31 @@ TakenGarnishments takeGarnishments(std::vector<TKomorBufor> &orders, const TRozl
                 if ((order.RODZAJ == alimony) == ofAlimony)
                     visit(order);
     };
+    double takenOfFirstPay = 0;
+    const auto mostFor = [&](const TKomorBufor &order) {
+        if (pay.byPayday.empty() || actsOn(order)(pay.byPayday.back()))
+            return std::numeric_limits<double>::infinity();
+        double paid = 0; // since the order came
+        for (const PaidPart &part : pay.byPayday | std::views::filter(actsOn(order)))
+            paid += part.pay;
+        return paid - (garnishing.taken.sum - takenOfFirstPay);
+    };
     inTurn([&](TKomorBufor &order) {
         if (!wasInForce(order))
             return;
+        const double before = garnishing.taken.sum;
         if (const auto fixed = fixedByHand(order); fixed != order.ROZL.end())
             garnishing.keepCorrection(*fixed);
         else
-            settle(order, order.takenBefore.toDouble());
+            settle(order, std::min(order.takenBefore.toDouble(), mostFor(order)));
+        if (actsOn(order)(pay.byPayday.back()))
+            takenOfFirstPay += garnishing.taken.sum - before;
     });
-    const double kept = garnishing.taken.sum,
-                 added = (pay.KwotaNetto - pay.Komornik - pay.paidBefore).toDouble();
     inTurn([&](TKomorBufor &order) {
         if (!order.isInForce(period.paid))
             return;
         if (const auto fixed = fixedByHand(order); fixed == order.ROZL.end())
-            settle(order, wasInForce(order) ? std::numeric_limits<double>::infinity()
-                                            : added - (garnishing.taken.sum - kept));
+            settle(order, mostFor(order));
         else if (!wasInForce(order))
             garnishing.keepCorrection(*fixed);
     });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "payroll/system_fields/contributions/corrected_pay.h"
 #include "platform/system/date_time.h"
 #include "platform/system/money.h"
 
@@ -44,7 +45,7 @@ struct GarnishedPay {
     Money Zas, ZasWOkresie;                        // the benefits in them, gross
     Money ZasNettoRazem;                           // the net of both
     int DnZas = 0;                                 // the position's days of benefit
-    Money paidBefore; // the net pay of the positions that it corrects, without what Komornik took
+    std::vector<PaidPart> byPayday; // the net pay without Komornik; a correction has several parts
 };
 
 // What must be left to the employee.
@@ -71,16 +72,15 @@ bool limitsGoByLeastPension(TDateTime day);
 struct GarnishmentPeriod {
     TDateTime paid = 0;
     TDateTime from = 0, to = 0;
-    bool byPayment = false;  // it is the month of payment ("KomorWypl"), else the wage period
-    TDateTime firstPaid = 0; // of a correction: when the pay was paid that it corrects
+    bool byPayment = false; // it is the month of payment ("KomorWypl"), else the wage period
 };
 
 struct TakenGarnishments {
     double sum = 0, fromBenefits = 0;
 };
 // The settlements are claimed for the position: what it had claimed before is computed anew. newSettlement
-// gives its position and list. Of a correction that is the whole pay: orders of the first payday keep what
-// they have got, and those of its own day take from what it adds.
+// gives its position and list. Of a correction that is the whole pay: earlier orders keep what they have got,
+// and those in force on its own day take from it, but for what was paid before they came.
 TakenGarnishments takeGarnishments(std::vector<TKomorBufor> &orders, const TRozl &newSettlement,
                                    const GarnishedPay &pay, GarnishmentLimits limits,
                                    const GarnishmentPeriod &period);

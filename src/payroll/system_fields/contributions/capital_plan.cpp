@@ -31,35 +31,16 @@ double insuredPay(const TCompiler &compiler) {
     return insuredPay([&](int field) { return compiler.Sys(field); });
 }
 
-struct PaidPart {
-    TDateTime paid;
-    double pay;
-};
-
-// The plan gets its part of what is paid, by the rates of that day. A correction computes the whole pay, so
-// it asks what of it was paid when. The last is the first to be taken back.
-std::vector<PaidPart> partsByPayday(TCompiler &compiler, double pay) {
-    const TSourceData &s = compiler.Source;
-    if (!s.Korekta2)
-        return {{s.DataW, pay}};
-    static KeptForPosition<int, std::vector<CorrectedPosition>> kept;
-    const auto corrected = kept.get(
-        s.IPozListy, [&] { return LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr); });
-    std::vector<PaidPart> parts{{s.OrgDataW, pay}};
-    for (const CorrectedPosition &position : *corrected) {
-        const double paidByThen = insuredPay([&](int field) {
-            return compiler.GetKorSystemoweWw2(field, position.X_ILista, s.NZatr, s.IZatrudnienie);
-        });
-        const double earlier = std::min(parts.back().pay, paidByThen);
-        parts.back().pay = toGrosz(parts.back().pay - earlier);
-        parts.push_back({position.paid, earlier});
-    }
-    return parts;
+// The plan gets its part of what is paid, by the rates of that day.
+std::vector<PaidPart> insuredByPayday(TCompiler &compiler, double pay) {
+    return partsByPayday(compiler, pay, [&](int list) {
+        return insuredPay([&](int field) { return onCorrected(compiler, field, list); });
+    });
 }
 
 double baseOfPlan(TCompiler &compiler, const TPrzodek &, double) {
     double base = 0;
-    for (const PaidPart &part : partsByPayday(compiler, compiler.Source.PodstERNieogr))
+    for (const PaidPart &part : insuredByPayday(compiler, compiler.Source.PodstERNieogr))
         base += takesPartOn(part.paid) ? part.pay : 0;
     return base;
 }
@@ -76,7 +57,7 @@ double dueToPlan(TCompiler &compiler, int field, Rate chosenOn, Money earlier, M
     const TSourceData &s = compiler.Source;
     double due = 0;
     if (s.Korekta2) {
-        for (const PaidPart &part : partsByPayday(compiler, insuredPay(compiler)))
+        for (const PaidPart &part : insuredByPayday(compiler, insuredPay(compiler)))
             due += takesPartOn(part.paid) ? chosenOn(part.paid) * part.pay / 100 : 0;
         // The month's positions have been rounded together.
         constexpr double grosz = 0.0101;

@@ -88,6 +88,23 @@ int lastCorrected(const TSourceData &source, const std::function<bool(const Corr
     return found == positions.end() ? 0 : found->X_ILista;
 }
 
+std::vector<PaidPart> partsByPayday(const TCompiler &compiler, double pay,
+                                    const std::function<double(int list)> &paidUntil) {
+    const TSourceData &s = compiler.Source;
+    if (!s.Korekta2)
+        return {{s.DataW, pay}};
+    static KeptForPosition<int, std::vector<CorrectedPosition>> kept;
+    const auto corrected = kept.get(
+        s.IPozListy, [&] { return LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr); });
+    std::vector<PaidPart> parts{{s.OrgDataW, pay}};
+    for (const CorrectedPosition &position : *corrected) {
+        const double earlier = std::min(parts.back().pay, paidUntil(position.X_ILista));
+        parts.back().pay = toGrosz(parts.back().pay - earlier);
+        parts.push_back({position.paid, earlier});
+    }
+    return parts;
+}
+
 Money chargedInYear(const TSourceData &source, TDateTime day, int column) {
     const DateParts until = decodeDate(day);
     return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(

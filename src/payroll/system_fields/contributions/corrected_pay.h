@@ -4,6 +4,7 @@
 #include "platform/system/money.h"
 
 #include <functional>
+#include <vector>
 
 class TCompiler;
 struct CorrectedPosition;
@@ -19,6 +20,16 @@ double onCorrected(TCompiler &compiler, int field);
 double onCorrected(TCompiler &compiler, int field, int list);
 // The last such list whose position is wanted; 0 for none.
 int lastCorrected(const TSourceData &source, const std::function<bool(const CorrectedPosition &)> &isWanted);
+
+// A correction computes the whole pay, so what goes by the payday asks what of it was paid when. paidUntil
+// tells what that list and those before it have paid. The last part comes first, and is the first to be taken
+// back.
+struct PaidPart {
+    TDateTime paid;
+    double pay;
+};
+std::vector<PaidPart> partsByPayday(const TCompiler &compiler, double pay,
+                                    const std::function<double(int list)> &paidUntil);
 
 // What the employee's other positions have charged in the year of that day, until the end of its month.
 Money chargedInYear(const TSourceData &source, TDateTime day, int column);

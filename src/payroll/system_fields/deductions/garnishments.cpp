@@ -69,17 +69,15 @@ Money netOfBenefits(const TCompiler &compiler, Money benefits, Money grossPay) {
                                    .KlasaSr = false});
 }
 
-Money paidBefore(TCompiler &compiler) {
+double paidUntil(TCompiler &compiler, int list) {
     const TSourceData &s = compiler.Source;
-    if (!s.Korekta2)
-        return {};
-    const auto before = [&](int field) { return Money::fromDouble(onCorrected(compiler, field)); };
+    const auto paid = [&](int field) { return Money::fromDouble(onCorrected(compiler, field, list)); };
     const int component = netPayComponentOfList();
     const Money net =
         component > 0
-            ? Money::fromDouble(compiler.GetKorSkladnikWw2(component, s.IKorListy2, s.NZatr, s.IZatrudnienie))
-            : payLeftBy(before);
-    return wholeGrosz(net - before(TKomornik));
+            ? Money::fromDouble(compiler.GetKorSkladnikWw2(component, list, s.NZatr, s.IZatrudnienie))
+            : payLeftBy(paid);
+    return toGrosz((net - paid(TKomornik)).toDouble());
 }
 
 double garnishment(TCompiler &compiler, const TPrzodek &, double) {
@@ -90,7 +88,8 @@ double garnishment(TCompiler &compiler, const TPrzodek &, double) {
     const TSourceData &s = compiler.Source;
     const DayRange days = MainVar::mainKomorWypl ? DayRange{s.DataW, s.DataW} : DayRange{s.DataOd, s.DataDo};
     GarnishedPay pay = payForGarnishments(compiler);
-    pay.paidBefore = paidBefore(compiler);
+    pay.byPayday = partsByPayday(compiler, (pay.KwotaNetto - pay.Komornik).toDouble(),
+                                 [&](int list) { return paidUntil(compiler, list); });
     return ZDM->GetKomor(s.ILista2, s.IPozListy2, pay, days.from, days.to);
 }
 
