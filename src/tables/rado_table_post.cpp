@@ -42,12 +42,9 @@ void RADOTable::Post() {
     BeforePostInfo.clear();
     if (EarlyBeforePost)
         EarlyBeforePost(*this);
-    if (State() == TDataSetState::Edit && !ChangedByRule) {
-        if (const ado::Recordset *rows = Recordset())
-            WalkOrder::comeBack(walk, leftWalk, *rows);
+    if (State() == TDataSetState::Edit && !ChangedByRule)
         if (WalkOrder *hosts = hostsWalk()) // this row may go elsewhere
-            hosts->interrupted.reset();     // he is not only counting
-    }
+            hosts->noteChange();
     const QScopedValueRollback whoseRow(ChangedByRule); // the handlers may change the row again
     EntryWasLost &= ChangedByRule;
     DoUserTriggers(postCalledTrigger);
@@ -248,11 +245,9 @@ void RADOTable::DoAfterPost() {
     const Variant key = currentKey();
     const int ide = currentIde(), order = integerOf(u"X_J"), creator = integerOf(u"X_F7");
     if (InsertState && !ChangedByRule) {
-        if (walk && walk->hasEnded())
-            walk.reset();
-        for (WalkOrder *order : {walk.get(), leftWalk.get()})
-            if (order)
-                order->passOver(key.toInt64());
+        WalkOrder::leave(walk, leftWalk);
+        if (leftWalk)
+            leftWalk->passOver(key.toInt64());
     }
     const int logIde = logs ? loggedIde() : 0;
     if (InsertState)

@@ -201,7 +201,7 @@ void RADOTable::readOwedRows() {
 // the one before.
 void RADOTable::forgetWaiting() {
     if (!FReopening && walk) { // a host may open the table anew during his walk, and come back to his row
-        WalkOrder::leave(leftWalk, std::move(walk));
+        WalkOrder::leave(walk, leftWalk);
         if (leftWalk)
             leftWalk->outlastRows();
     }

@@ -9,18 +9,17 @@ WalkOrder *RADOTable::hostsWalk() {
     const ado::Recordset *rows = Recordset();
     if (!rows || !rows->canTakeRows() || rows->row() < 0)
         return nullptr;
-    if (walk && (walk->leadsOn(*rows) || walk->returnsToDeleted(*rows)))
+    if (walk && (walk->leadsOn(*rows) || walk->returnsToDeleted(*rows) || walk->hasLostRow(*rows)))
         return walk.get();
     const int reached = int(Eof()) - int(Bof());
-    auto former = WalkOrder::takeBack(leftWalk, *rows);
-    if (walk)
-        WalkOrder::leave(leftWalk, std::move(walk));
-    walk = std::move(former);
-    if (walk)
+    WalkOrder::comeBack(walk, leftWalk, *rows);
+    if (walk) {
         walk->reached = reached;
-    else
-        walk = std::make_unique<WalkOrder>(*this, *rows, reached,
-                                           follower ? follower->marks() : RowFollower::Marks());
+        return walk.get();
+    }
+    walk = std::make_unique<WalkOrder>(*this, *rows, reached,
+                                       follower ? follower->marks() : RowFollower::Marks());
+    walk->lieWithin(std::move(leftWalk));
     return walk.get();
 }
 
@@ -30,25 +29,25 @@ void RADOTable::forgetWalk() {
 }
 
 void RADOTable::BeginWalk() {
-    if (const ado::Recordset *rows = Recordset())
-        WalkOrder::comeBack(walk, leftWalk, *rows);
-    if (walk)
-        WalkOrder::leave(leftWalk, std::move(walk));
-    auto left = std::move(leftWalk);
+    WalkOrder::leave(walk, leftWalk);
+    auto around = std::move(leftWalk);
     if (WalkOrder *begun = hostsWalk()) {
         begun->isBegun = true;
-        begun->interrupt(std::move(left));
+        begun->lieWithin(std::move(around));
+    } else {
+        leftWalk = std::move(around);
     }
 }
 
 void RADOTable::NoteWalk() {
-    const ado::Recordset *rows = Recordset();
-    if (rows)
+    if (const ado::Recordset *rows = Recordset())
         WalkOrder::comeBack(walk, leftWalk, *rows);
     if (WalkOrder *hosts = hostsWalk())
         hosts->reached = 0; // though a loop may have ended here
-    if (rows && leftWalk)
-        leftWalk->meetFound(rows->currentKey().value_or(0));
+    const Variant found = currentKey();
+    for (WalkOrder *order : {walk.get(), leftWalk.get()})
+        if (order && found.holds<qint64>())
+            order->meetFound(found.toInt64());
 }
 
 void RADOTable::GoOnWalking(int Direction) {
@@ -111,6 +110,8 @@ bool RADOTable::step(int direction) {
     if (!hosts)
         return TADOQuery::step(direction);
     leftWalk.reset();
+    if (!hosts->isBegun)
+        hosts->lieWithin({});
     return hosts->step(*heldRows(), direction,
                        [&](qint64 key) { return !follower || follower->wroteSince(hosts->since, key); });
 }
@@ -118,7 +119,9 @@ bool RADOTable::step(int direction) {
 void RADOTable::GoOnAfterDelete(const Variant &Key) {
     ado::Recordset &rows = *Recordset();
     if (walk)
-        walk->interrupted.reset(); // he is not only counting
+        walk->noteChange();
+    if (walk && rows.row() < 0) // no row is left to go on to
+        walk = walk->takeAround();
     if (!walk || !Key.holds<qint64>() || !walk->ledFrom(Key.toInt64(), rows) || rows.row() < 0)
         return;
     const auto now = rows.currentKey();

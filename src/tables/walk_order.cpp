@@ -3,6 +3,7 @@
 #include "tables/rado_table.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -32,62 +33,60 @@ WalkOrder::WalkOrder(const RADOTable &table, const ado::Recordset &rows, int rea
     insert(at, rows.currentKey().value_or(0));
 }
 
-void WalkOrder::leave(Left &left, std::unique_ptr<WalkOrder> walk) {
-    if (walk->hasEnded())
-        return;
-    walk->earlier = std::move(left);
-    left = std::move(walk);
+void WalkOrder::leave(Chain &walk, Chain &within) {
     constexpr int most = 8; // he never comes back to most rows that he looks for
-    int searches = 0;
-    for (Left *place = &left; *place;)
-        if (!(*place)->isBegun && ++searches > most)
-            *place = std::move((*place)->earlier);
-        else
-            place = &(*place)->earlier;
+    std::array<int, 2> kept = {};
+    Chain *place = &within;
+    const auto keepSome = [&] {
+        while (*place)
+            if ((*place)->hasEnded() || ++kept[(*place)->isBegun] > most)
+                *place = std::move((*place)->around);
+            else
+                place = &(*place)->around;
+    };
+    keepSome();
+    *place = std::move(walk);
+    keepSome();
 }
 
-std::unique_ptr<WalkOrder> WalkOrder::takeBack(Left &left, const ado::Recordset &rows) {
-    Left *place = &left;
-    while (*place && !(*place)->leadsOn(rows))
-        place = &(*place)->earlier;
-    std::unique_ptr<WalkOrder> taken = std::move(*place);
-    if (taken)
-        *place = std::move(taken->earlier);
-    return taken;
-}
-
-void WalkOrder::interrupt(Left left) {
-    for (WalkOrder *order = left.get(); order; order = order->earlier.get())
-        order->interrupted.reset();
-    interrupted = std::move(left);
-}
-
-// From a whole walk, or from a search that a delete has led to this row.
-void WalkOrder::comeBack(std::unique_ptr<WalkOrder> &walk, Left &left, const ado::Recordset &rows) {
-    if (!walk || (walk->isBegun && !walk->hasEnded()))
+void WalkOrder::comeBack(Chain &walk, Chain &within, const ado::Recordset &rows) {
+    if (walk && walk->returnsToDeleted(rows))
         return;
-    if (walk->interrupted)
-        left = std::move(walk->interrupted);
-    if (!walk->leadsOn(rows))
+    leave(walk, within);
+    const auto weight = [](const WalkOrder &order) {
+        return std::array{order.isBegun, order.hasLoopsWithin, !order.lastDeleted};
+    };
+    Chain *found = nullptr;
+    for (Chain *place = &within; *place; place = &(*place)->around)
+        if ((*place)->leadsOn(rows) && (!found || weight(**place) > weight(**found)))
+            found = place;
+    if (!found)
         return;
-    if (auto former = takeBack(left, rows)) {
-        walk = std::move(former);
-        walk->reached = 0;
-    }
+    walk = std::move(*found);
+    for (const WalkOrder *order = within.get(); order; order = order->around.get())
+        walk->hasLoopsWithin |= order->isBegun;
 }
 
 // Whoever has looked for a row, then adds others and looks for them too, is not copying rows.
 void WalkOrder::meetFound(qint64 key) {
     if (!isBegun)
         std::erase(passedOver, key);
-    if (earlier)
-        earlier->meetFound(key);
+    if (around)
+        around->meetFound(key);
 }
 
 bool WalkOrder::leadsOn(const ado::Recordset &rows) const {
     if (standing && rows.isStill(*standing))
         return rows.row() == at && !rows.isBeside();
     return rows.currentKey() == currentKey() && isOrderOf(rows);
+}
+
+bool WalkOrder::hasLostRow(const ado::Recordset &rows) {
+    if (!isBegun || hasEnded() || rows.row() != 0 || rows.isBeside() || !isOrderOf(rows) ||
+        !rows.keysWhere(rows.keyColumn(), currentKey()).empty())
+        return false;
+    outlastRows();
+    return isNoted(rows.currentKey().value_or(0));
 }
 
 bool WalkOrder::ledFrom(qint64 deleted, const ado::Recordset &rows) const {
@@ -118,9 +117,8 @@ qint64 WalkOrder::currentKey() const {
 }
 
 void WalkOrder::outlastRows() {
-    for (const Left &others : {std::cref(earlier), std::cref(interrupted)})
-        if (others)
-            others->outlastRows();
+    if (around)
+        around->outlastRows();
     if (!standing)
         return;
     current = currentKey();
@@ -140,9 +138,8 @@ void WalkOrder::insert(qsizetype place, qint64 key) {
 
 void WalkOrder::passOver(qint64 key) {
     passedOver.push_back(key);
-    for (const Left &others : {std::cref(earlier), std::cref(interrupted)})
-        if (others)
-            others->passOver(key);
+    if (around)
+        around->passOver(key);
 }
 
 bool WalkOrder::isNoted(qint64 key) const {

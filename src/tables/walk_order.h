@@ -9,16 +9,24 @@
 // same reason he meets those that this program's rules have added only upwards, where some make the rows
 // anew.
 //
-// He leaves his walk to look for other rows, and it goes on as soon as he is back on its row. When he goes on
-// elsewhere he has given it up, unless that is a whole walk, as another part of his program counts the rows.
+// Walks lie within each other: on his way he looks for other rows, and other parts of his program count them,
+// add some and break off where they like. Each goes on as soon as he is back on its row, and those within it
+// are over then. He has given up those around it when he goes on from a row that he looked for, or changes
+// rows on a whole walk: that is no mere count.
 class WalkOrder {
 public:
-    using Left = std::unique_ptr<WalkOrder>; // those that he has left, the last one first
-    static void leave(Left &left, std::unique_ptr<WalkOrder> walk);
-    static std::unique_ptr<WalkOrder> takeBack(Left &left, const ado::Recordset &rows); // which leads on
-    static void comeBack(std::unique_ptr<WalkOrder> &walk, Left &left, const ado::Recordset &rows);
-    void interrupt(Left left);
-    void meetFound(qint64 key); // in those left
+    using Chain = std::unique_ptr<WalkOrder>; // from the innermost one to those around it
+    static void leave(Chain &walk, Chain &within);
+    // He does something on the current row: the walk that leads on from there, if any. Those that he has left
+    // within it are kept until he goes on.
+    static void comeBack(Chain &walk, Chain &within, const ado::Recordset &rows);
+    void lieWithin(Chain others) { around = std::move(others); }
+    Chain takeAround() { return std::move(around); }
+    void noteChange() {
+        if (isBegun && !hasEnded())
+            around.reset();
+    }
+    void meetFound(qint64 key);
 
     using OwnWork = std::function<bool(qint64 key)>; // whether this program has written the row since
 
@@ -31,6 +39,8 @@ public:
     }
     // Whether he goes on from the current row, by the same order and filters.
     bool leadsOn(const ado::Recordset &rows) const;
+    // A rule has deleted the row on which he stood, and the table has gone to the first one that is left.
+    bool hasLostRow(const ado::Recordset &rows);
     // He stood on that row, which he has just deleted.
     bool ledFrom(qint64 deleted, const ado::Recordset &rows) const;
     // A rollback has taken his last delete back, and he is on that row again.
@@ -55,7 +65,6 @@ public:
     int reached;
     const RowFollower::Marks since;
     bool isBegun = false; // he goes over the rows: else he has only looked for this one
-    Left interrupted;     // by this one; he may be counting rows, or has given those up
 
 private:
     struct Place {
@@ -81,5 +90,6 @@ private:
     qsizetype at;
     qint64 current = 0;               // since some row has moved
     std::optional<Place> lastDeleted; // until he moves on
-    Left earlier;                     // the one that he had left before
+    Chain around;
+    bool hasLoopsWithin = false; // that he breaks off: so does one that stops on the same row
 };

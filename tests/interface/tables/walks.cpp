@@ -228,6 +228,17 @@ TEST_F(HostWhoWalks, MeetsTheRowsThatFollowedWhateverHeDoesBesides) {
                  goTo(6), remove();
          },
          u"2,3,4,5"_s},
+        {"copies after a count", [&](int key) { renameTo(1), walk(banks, u"X_I"), add(key); }},
+        {"copies after a look at the first ones",
+         [&](int key) { TableFirst(banks), TableNext(banks), TableNext(banks), add(key); }},
+        {"renames another one, and deletes one behind it",
+         [&](int key) {
+             if (key == 2)
+                 goTo(4), renameTo(1);
+             if (key == 4)
+                 goTo(6), remove();
+         },
+         u"2,3,4,5"_s},
     };
     for (const auto &[what, atRow, met, goesOnByItself] : cases)
         for (const bool fromFirst : {true, false}) {
@@ -396,6 +407,24 @@ TEST_F(HostWhoWalks, GoesOnFromARowWhoseDeleteWasTakenBack) {
         EXPECT_TRUE(TableLocate(banks, u"X_I", variant(3), false));
     }
     EXPECT_EQ(keys.join(u','), u"1,2,3,4,5,6"_s);
+}
+
+// The table has gone to its first row, as rules make rows anew so.
+TEST_F(HostWhoWalks, GoesOnFromARowThatHisProgramHasDeletedOutOfSight) {
+    for (const int deleted : {3, 1, 6}) {
+        QStringList keys;
+        for (TableFirst(banks); !TableEOF(banks) && keys.size() < 20; TableNext(banks)) {
+            keys += textIn(banks, u"X_I");
+            if (keys.back().toInt() != deleted)
+                continue;
+            QueryClose(
+                OpenQuery(wide(u"DELETE FROM BANK WHERE X_I=%1 SELECT 1 AS Done"_s.arg(deleted)), true));
+            TableRequery(banks);
+        }
+        EXPECT_EQ(keys.join(u','), deleted == 3   ? u"1,2,3,4,5,6"_s
+                                   : deleted == 1 ? u"1,2,4,5,6"_s
+                                                  : u"2,4,5,6"_s);
+    }
 }
 
 TEST_F(HostWhoWalks, ComesToAnEnd) {
