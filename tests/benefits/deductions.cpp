@@ -247,7 +247,8 @@ TEST_F(InRegisters, GarnishmentsAreSettledByPositionsAndByHand) {
 
     LDM->ListaT->Reopen();
     LDM->ListaT->Locate(u"X_I"_s, list);
-    Compiler.Source.DataW = payday, Compiler.Source.YearW = 2024, Compiler.Source.MonthW = 4;
+    Compiler.Source.DataW = Compiler.Source.OrgDataW = payday, Compiler.Source.YearW = 2024,
+    Compiler.Source.MonthW = 4;
     setEmployment({{u"IKW", true}, {u"KwotaWolna", zl(3221.98)}});
     const auto garnish = [&] {
         ZDM->GetKomorToBufor();
