@@ -139,6 +139,21 @@ TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsHasTheLimitAndTheExemptionOfItsO
     expect("and taken back", {{pensionBase, -1400}, {exemptIncome, -1400}});
 }
 
+// Of 7,000.00 for October, 5,528.00 are exempt. The rest is less than its costs and relief cover, as if it
+// had been paid in time.
+TEST_F(HostWhoPaysInJanuary, WhoIsStillYoungHasCostsAndReliefForWhatIsAddedAboveTheExemption) {
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(2003, 5000);
+    enter(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"PrzychZwol26", 80'000);
+    const int october = payList(dateOf(2025, 10, 31));
+    payList(dateOf(2025, 11, 12), 0, october);
+    ASSERT_TRUE(succeeded(TableEdit(positions)));
+    SetPozList(1, 0, 7000, 1);
+    PreparePozList(3);
+    ASSERT_TRUE(succeeded(TablePost(positions)));
+    expect("what is paid on top", {{exemptIncome, 528}, {incomeTax, 0}});
+}
+
 // 117,000.00 were a typing error, and the first 120,000.00 are taxed at 12 %.
 TEST_F(HostWhoPaysInJanuary, HeCorrectsAnAmountFromElsewhereOnAListOfThePast) {
     const QString threshold = u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s;

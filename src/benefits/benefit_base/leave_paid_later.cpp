@@ -21,11 +21,10 @@ bool isLeaveBeingPaid() {
 
 std::vector<LeavePaidLater> leavePaidLater(int employment) {
     const auto rows = selectRows(
-        u"SELECT A.[DO], A.[IL_DNI], A.[IL_GODZ], L.[X_Data_kartoteki] FROM KART_URL A WITH (NOLOCK) LEFT "
-        u"JOIN "
-        u"NPOZLIST P WITH (NOLOCK) ON P.[X_I]=A.[X_I_POZ_LISTY] LEFT JOIN LISTA L WITH (NOLOCK) ON "
-        u"L.[X_I]=P.[X_ILista] WHERE A.[X_I_HISTORII]=:Employment AND A.[L]=0 AND A.[ANULUJ]=0 AND "
-        u"A.[STATUS]=0 AND A.[WYPL_NA_KOL_L]=1 AND A.[EKWIWALENT]=0"_s,
+        u"SELECT A.[DO], A.[IL_DNI], A.[IL_GODZ], L.[X_Data_kartoteki] FROM KART_URL A WITH (NOLOCK) "
+        u"LEFT JOIN NPOZLIST P WITH (NOLOCK) ON P.[X_I]=A.[X_I_POZ_LISTY] "
+        u"LEFT JOIN LISTA L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE A.[X_I_HISTORII]=:Employment AND "
+        u"A.[L]=0 AND A.[ANULUJ]=0 AND A.[STATUS]=0 AND A.[WYPL_NA_KOL_L]=1 AND A.[EKWIWALENT]=0"_s,
         {{u"Employment"_s, employment}});
     const bool isBeingPaid = isLeaveBeingPaid();
     std::vector<LeavePaidLater> late;

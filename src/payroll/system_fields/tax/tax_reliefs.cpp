@@ -76,11 +76,12 @@ Money takenOfOwnChoice(const TSourceData &s, Money byOthers, Money ofMonth, int 
     return notNegative(byOthers - notNegative(grantedInMonth(s, column) - ofMonth));
 }
 
-// Costs and relief for which an exempt month had no use are lost once it is over. What is added to it later,
-// and taxed, has none: those of its month of payment are for the other pay of that one.
+// Costs and relief for which an exempt month had no use are lost once it is over. What is added to it after
+// the exemption has ended is taxed without any: those of its month of payment are for the other pay of that
+// one.
 bool addsToExemptMonth(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    return s.OrgDataW > monthOf(s).to && compiler.Sys(TUlga26) != 0 &&
+    return s.OrgDataW > monthOf(s).to && compiler.Sys(TUlga26) != 0 && !paysNoTax(s.OrgDataW) &&
            onCorrected(compiler, TObnPodstOpodat26) > 0;
 }
 
