@@ -1,6 +1,7 @@
 #include "platform/ado/row_filter.h"
 
 #include "platform/sqlserver/catalog/type_facts.h"
+#include "platform/sqlserver/functions/moment_text.h"
 #include "platform/system/exception.h"
 #include "platform/system/nearest_letters.h"
 
@@ -29,6 +30,17 @@ bool isLike(QStringView text, const QStringList &pieces) {
         text = text.sliced(place + pieces[i].size());
     }
     return text.endsWith(pieces.last(), Qt::CaseInsensitive);
+}
+
+// Dates are written as people write them, or with the year first, as in conditions for the server.
+Variant momentOf(const Variant &value) {
+    const QString text = value.toString();
+    if (text.size() < 8 || !std::all_of(text.begin(), text.begin() + 4, [](QChar c) { return c.isDigit(); }))
+        return value;
+    const auto read = sqlserver::readMoment(text.toUtf8(), sqlserver::Settings::DateOrder::ymd);
+    return read.outcome == sqlserver::ReadMoment::Outcome::Read
+               ? Variant::dateTime(fromServerTicks(read.ticks))
+               : value;
 }
 
 } // namespace
@@ -83,7 +95,9 @@ private:
             return compareNode(rows, column, test, {});
         }
         const Test test = readTest();
-        return compareNode(rows, column, test, readValue());
+        const Variant value = readValue();
+        const bool isDay = test != Test::Like && isMoment(rows.columns()[size_t(column)].type);
+        return compareNode(rows, column, test, isDay ? momentOf(value) : value);
     }
 
     QString readName() {

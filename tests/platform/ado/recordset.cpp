@@ -55,6 +55,8 @@ TEST(Recordset, FiltersAsTheTextSays) {
         {u"OD=#01-02-2024#"_s, u"2 5"_s},
         {u"OD>='01-02-2024'"_s, u"2 4 5"_s},
         {u"OD<#31.12.2024#"_s, u"1 2 5"_s},
+        {u"OD>='2024-02-01'"_s, u"2 4 5"_s}, // as conditions for the server have it
+        {u"OD=20240201"_s, u"2 5"_s},
         {u"KWOTA=10,5"_s, u"1"_s},
         {u"KWOTA<=10"_s, u"3 4 5"_s},
         {u"[Z blankiem]=True"_s, u"1 4"_s},
@@ -71,7 +73,7 @@ TEST(Recordset, FiltersAsTheTextSays) {
         }
     }
     for (const QString &wrong : {u"X_I"_s, u"X_I="_s, u"X_I=1 AND"_s, u"(X_I=1"_s, u"X_I=1)"_s, u"NAZWA='a"_s,
-                                 u"NOBODY=1"_s, u"X_I=abc"_s, u"X_I ! 1"_s}) {
+                                 u"NOBODY=1"_s, u"X_I=abc"_s, u"X_I ! 1"_s, u"OD='2024-13-01'"_s}) {
         EXPECT_THROW(rows->setFilter(wrong), Exception) << wrong.toStdString();
         EXPECT_EQ(rows->filter(), cases[std::size(cases) - 1].filter);
     }
