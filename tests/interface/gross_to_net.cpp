@@ -65,6 +65,14 @@ protected:
         return define(u"Premie", {bonus}, inOrder(withoutTopUp), false);
     }
 
+    // The whole month's pay, in place of what is computed.
+    void typeIn(float pay) const {
+        ASSERT_TRUE(succeeded(TableEdit(positions)));
+        SetPozList(1, 0, pay, 1);
+        PreparePozList(3);
+        ASSERT_TRUE(succeeded(TablePost(positions)));
+    }
+
     static void expect(const char *what, std::initializer_list<std::pair<Field, double>> values) {
         PreparePozList(0);
         for (const auto &[field, value] : values)
@@ -339,6 +347,7 @@ TEST_F(HostFromGrossToNet, HeCorrectsInTheNextYearWhatSomebodyYoungWasPaid) {
 // costs and relief.
 TEST_F(HostFromGrossToNet, HeAddsTaxedPayToAnExemptMonth) {
     std::vector<int> fields = usualFields;
+    std::erase(fields, topUp);
     fields.push_back(deductibleContributions);
     define(u"Płace", {basicPay}, inOrder(fields));
     hireBorn(2000, 6000);
@@ -346,13 +355,16 @@ TEST_F(HostFromGrossToNet, HeAddsTaxedPayToAnExemptMonth) {
     expect("April", {{incomeTax, 0}});
     payList(dateOf(2026, 6, 10), 0, april);
     expect("nothing has changed", {{incomeTax, 0}, {netPay, 0}});
-    ASSERT_TRUE(succeeded(TableEdit(positions)));
-    SetPozList(1, 0, 7000, 1);
-    PreparePozList(3);
-    ASSERT_TRUE(succeeded(TablePost(positions)));
+    typeIn(7000);
     expect("April's addition", {{costs, 0}, {taxRelief, 0}, {incomeTax, 104}});
     payList(dateOf(2026, 6, 30));
     expect("June", {{costs, 250}, {taxRelief, 300}, {incomeTax, 291}});
+
+    hireBorn(2000, 6000);
+    const int emptied = payList(dateOf(2026, 5, 12), 0, payList(dateOf(2026, 4, 30)));
+    typeIn(0);
+    payList(dateOf(2026, 6, 10), 0, emptied);
+    expect("paid again", {{costs, 0}, {taxRelief, 0}, {incomeTax, 621}});
 }
 
 // Less contributions of 13.71 %, 155,322.00 are taxed: 14,400.00 and 32 % of what lies above 120,000.00.
@@ -363,10 +375,7 @@ TEST_F(HostFromGrossToNet, HeAddsToAnExemptMonthWithoutItsShareOfTheThreshold) {
     hireBorn(2000, 10'000);
     const int december = payList(dateOf(2025, 12, 31));
     payList(dateOf(2026, 6, 10), 0, december);
-    ASSERT_TRUE(succeeded(TableEdit(positions)));
-    SetPozList(1, 0, 190'000, 1);
-    PreparePozList(3);
-    ASSERT_TRUE(succeeded(TablePost(positions)));
+    typeIn(190'000);
     expect("December's addition", {{incomeTax, 25'703}});
 }
 

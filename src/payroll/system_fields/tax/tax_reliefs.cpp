@@ -76,15 +76,6 @@ Money takenOfOwnChoice(const TSourceData &s, Money byOthers, Money ofMonth, int 
     return notNegative(byOthers - notNegative(grantedInMonth(s, column) - ofMonth));
 }
 
-// Costs and relief for which an exempt month had no use are lost once it is over. What is added to it after
-// the exemption has ended is taxed without any: those of its month of payment are for the other pay of that
-// one.
-bool addsToExemptMonth(TCompiler &compiler) {
-    const TSourceData &s = compiler.Source;
-    return s.OrgDataW > monthOf(s).to && compiler.Sys(TUlga26) != 0 && !paysNoTax(s.OrgDataW) &&
-           onCorrected(compiler, TObnPodstOpodat26) > 0;
-}
-
 struct SharedInMonth {
     Money asSupposed, granted; // to the other positions
     int field, column;         // of what is granted, and where it is noted as supposed
@@ -96,7 +87,9 @@ Money onOtherPositions(TCompiler &compiler, const SharedInMonth &shared, double 
     const Money byOthers = isSupposed ? shared.asSupposed : shared.granted;
     if (!s.Korekta2)
         return byOthers;
-    if (!isSupposed && addsToExemptMonth(compiler))
+    // What is added to an exempt month once it is over has none: those of the month of payment are for the
+    // other pay of that one.
+    if (!isSupposed && s.OrgDataW > monthOf(s).to && addsTaxedPayToExempt(compiler))
         return Money::fromDouble(ofMonth - onCorrected(compiler, shared.field));
     return takenOfOwnChoice(s, byOthers, Money::fromDouble(ofMonth), shared.column);
 }

@@ -123,6 +123,7 @@ struct AddedIncome {
 
 struct ExemptIncome {
     double before = 0, added = 0; // by a correction
+    bool isTaxedPayAdded = false; // though all before was exempt
 
     static ExemptIncome of(TCompiler &compiler) {
         if (compiler.Sys(TUlga26) == 0)
@@ -132,8 +133,10 @@ struct ExemptIncome {
         const auto earlier = kept.get(s.IPozListy, [&] { return AddedIncome::of(compiler); });
         const double income = incomeUnderRelief(compiler),
                      withoutBenefits = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasOpodatZUSRazem),
-                     added = std::clamp(withoutBenefits - earlier->paidBefore, 0., std::max(income, 0.));
-        return {std::min(income - added, exemptionLeft(s, s.DataW, s.PON26)), std::min(added, earlier->left)};
+                     added = std::clamp(withoutBenefits - earlier->paidBefore, 0., std::max(income, 0.)),
+                     before = income - added, left = exemptionLeft(s, s.DataW, s.PON26);
+        return {std::min(before, left), std::min(added, earlier->left),
+                before < left && added > earlier->left};
     }
 };
 
@@ -159,6 +162,10 @@ bool isExemptionOnList(const TCompiler &compiler) {
 double GetPrzychodZwol26(TCompiler &compiler) {
     const ExemptIncome exempt = ExemptIncome::of(compiler);
     return exempt.before + exempt.added;
+}
+
+bool addsTaxedPayToExempt(TCompiler &compiler) {
+    return isExemptionOnList(compiler) && ExemptIncome::of(compiler).isTaxedPayAdded;
 }
 
 double exemptInEarlierYear(TCompiler &compiler) {
