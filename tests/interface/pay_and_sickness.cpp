@@ -658,6 +658,37 @@ TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWa
     EXPECT_EQ(paid(dateOf(2025, 5, 10), salaries), 0);
 }
 
+// 2025 has a minimum wage of 4,666.00, so 4,406.00 are topped up by 260.00.
+TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysForLateLeave) {
+    constexpr int topUp = 21, hoursOfLeave = 4, hourOfLeave = 9, leavePay = 11, lessLeave = 2;
+    const int salary = addComponent(u"Zasadnicza bez urlopu", lessLeave, 1),
+              toppedUp = define(u"Płace z wyrównaniem", {salary},
+                                {topUp, hoursOfLeave, hourOfLeave, leavePay, sickDays, sickPay});
+    const auto hireForLess = [] {
+        hireBorn(1985, 5040);
+        const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+        ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 4406) &&
+                              TablePost(contracts)));
+    };
+    hireForLess();
+    payList(dateOf(2025, 3, 25), toppedUp);
+    EXPECT_EQ(amounts().section(u' ', 0, 1), u"4406 260"_s);
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
+    payList(dateOf(2025, 4, 25), toppedUp);
+    EXPECT_EQ(amounts().section(u' ', 0, 1), u"2937.33 173.33"_s) << "two thirds of each";
+
+    // February has 160 hours and March 168. Five days of February take a quarter of its salary, and bring
+    // as much, but for the grosze of an hour.
+    hireForLess();
+    payList(dateOf(2025, 2, 25), toppedUp);
+    const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+    ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 2, 24)) &&
+                          SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 2, 28)) && TablePost(leaves)));
+    payList(dateOf(2025, 3, 25), toppedUp);
+    EXPECT_EQ(amounts().section(u' ', 0, 2), u"3304.5 260 40"_s);
+    EXPECT_NEAR(valueOf(leavePay), 4406 / 4., 40 * .005);
+}
+
 // Only a correction pays what an absence has held back, and nothing follows the last pay of an employment.
 TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle) {
     const auto [first, last] = std::pair{dateOf(2025, 3, 3), dateOf(2025, 3, 7)};

@@ -14,6 +14,8 @@
 #include "payroll/positions/known_absences.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
+#include "payroll/system_fields/minimum_pay/minimum_wage.h"
+#include "personnel/personnel_module.h"
 #include "platform/system/joined_numbers.h"
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
@@ -22,6 +24,7 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 
 using namespace Qt::StringLiterals;
 
@@ -59,6 +62,9 @@ public:
         month.DataDo = paid.to;
         month.KpOd = paid.cardsFrom;
         month.KpDo = paid.cardsTo;
+        const CardMonth wageMonth = CardMonth::of(paid.cardsFrom);
+        month.YearWyn = wageMonth.year;
+        month.MonthWyn = wageMonth.month;
         countDaysAndHours(month, MaternityDays::all);
     }
 
@@ -71,14 +77,36 @@ public:
                                                              paid.absences, absences);
             return paidHours > 0 ? before.paid * hours / paidHours : before.paid;
         }
-        const auto isOnList = [this](int field) {
-            return definition && std::ranges::count(definition->layout.ids[rpSystemowe], field) > 0;
-        };
-        const double left = ComponentReduction::of(month, component, isOnList).left;
+        const double left = reduction(component).left;
         return before.part > 0 ? before.paid * left / before.part : before.whole * left;
     }
 
+    // What tops up that pay to the minimum wage. Leave that is learnt late is paid by another position, as
+    // much as it takes off here.
+    double topUp(double leavePay) const {
+        const DaysOfEngagement own(engagement());
+        double pay = 0, lessForLeave = 0;
+        for (const auto &[id, before] : paid.components)
+            if (const auto component = MmDM->component(id)) {
+                const int times = timesInMinimumPay(SlotCodes::of(*component));
+                const bool isLowered = isLoweredByAbsence(*component) && !before.isTypedIn;
+                pay += times * (isLowered ? due(*component, before) : before.paid);
+                if (isLowered && !isPaidByTheHour(*component))
+                    lessForLeave += times * before.whole * reduction(*component).parts.leave;
+            }
+        const int sick =
+            isOnList(SysField::TDnZas) ? ZDM->daysThatLowerPay(month.DataOd, month.DataDo).all : 0;
+        const double partOfFullTime = PDM->compEtat(u"Etat", month.DataOd, month.DataDo, false).toDouble();
+        return std::max(minimumPay(month, sick, partOfFullTime) - pay - std::max(leavePay, lessForLeave), 0.);
+    }
+
 private:
+    ComponentReduction reduction(const ComponentDefinition &component) const {
+        return ComponentReduction::of(month, component, [this](int field) { return isOnList(field); });
+    }
+    bool isOnList(int field) const {
+        return definition && std::ranges::count(definition->layout.ids[rpSystemowe], field) > 0;
+    }
     int engagement() const { return definition ? definition->X_IAngaz : 0; }
 
     const std::shared_ptr<const ListDefinition> definition;
@@ -118,7 +146,6 @@ public:
         for (AccountedPosition &other : others)
             if (isBefore(other))
                 months[{other.from, other.to}].push_back(&other);
-        std::vector<AccountedPosition *> concerned;
         for (auto &[month, paid] : months)
             if (isSettled(paid))
                 paid.clear();
@@ -173,9 +200,38 @@ public:
         }
     }
 
+    // It falls with the minimum wage of the month, and rises with what is taken off the pay below it.
+    void tellTopUp() {
+        using namespace SysField;
+        if (!position.IstniejePole(TDodWyr) || position.SysKorekta(TDodWyr) || source.Korekta)
+            return;
+        giveBack(-TDodWyr);
+        for (const AccountedPosition *paid : concerned) {
+            std::map<int, double> stored = storedFields(*paid);
+            if (stored[TDodWyr] == 0)
+                continue;
+            double leavePay = stored[TWynagUrlRazem] + stored[TEkwiwUrl] + stored[TEkwiwUrlDod];
+            owe({paid->from, -TDodWyr}, stored[TDodWyr] - monthNow(*paid).topUp(leavePay), 2,
+                paid->lists.back());
+        }
+    }
+
 private:
+    // With what its positions have taken off for other months.
+    static std::map<int, double> storedFields(const AccountedPosition &paid) {
+        std::map<int, double> fields;
+        const auto rows = selectRows(u"SELECT [X_I_SYS], [WW] FROM POZLSYS WITH (NOLOCK) WHERE [X_I_POZL] "
+                                     u"IN (%1)"_s.arg(joinedNumbers(paid.positions)));
+        for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+            fields[row[u"X_I_SYS"].AsInteger()] += row[u"WW"].AsCurrency().toDouble();
+        for (const auto &[what, amount] : paid.taken)
+            if (what.second < 0)
+                fields[-what.second] += amount;
+        return fields;
+    }
+
     // The one of these that has paid a sick note which was cancelled or made shorter since, or 0.
-    int payerOfChangedNote(const std::vector<int> &positions) const {
+    int payerOfChangedNote(const auto &positions) const {
         return selectValue(
                    u"SELECT TOP 1 [X_I_POZ_L_WD] FROM KART_ZAS WITH (NOLOCK) WHERE "
                    u"[X_I_HISTORII]=:Employment AND [X_I_POZ_L_WD] IN (%1) AND [X_KORZAS]=0 AND "
@@ -270,10 +326,11 @@ private:
 
     // Its correction takes the sick pay back, and pays what the note has cost.
     int listWithChangedNote() const {
+        std::map<int, int> lists; // by position
         for (const AccountedPosition &other : others)
-            if (payerOfChangedNote(other.positions) != 0)
-                return other.lists.back();
-        return 0;
+            for (const int paidBy : other.positions)
+                lists[paidBy] = other.lists.back();
+        return lists[payerOfChangedNote(std::views::keys(lists))];
     }
 
     const MonthNow &monthNow(const AccountedPosition &paid) {
@@ -296,9 +353,10 @@ private:
     TCompiler &position;
     TSourceData &source;
     std::vector<AccountedPosition> others;
-    int first = 0;  // what others has of this position
-    Taken taken;    // by others
-    Taken overpaid; // of leave
+    std::vector<AccountedPosition *> concerned; // whose absences have changed, or who were settled before
+    int first = 0;                              // what others has of this position
+    Taken taken;                                // by others
+    Taken overpaid;                             // of leave
     std::map<int, std::unique_ptr<const MonthNow>> monthsNow;
 };
 
@@ -321,6 +379,7 @@ void payAccount::open(TCompiler &position) {
     Account account(position);
     account.tellComponents();
     account.tellLeavePay();
+    account.tellTopUp();
 }
 
 // Somebody may have left, or get only benefits from now on.

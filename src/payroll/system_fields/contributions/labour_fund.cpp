@@ -37,6 +37,7 @@ struct PaidMonth {
 };
 
 TDateTime firstKnownDay(const TSourceData &s) { return std::min(s.DataOd, s.KpOd); }
+bool isForWork(int pay) { return pay > 0 || pay == -TDodWyr; }
 CardMonth wageMonth(const TSourceData &s) { return {s.YearWyn, s.MonthWyn}; }
 
 void readOtherPositions(const TSourceData &s, PaidMonth &paid) {
@@ -62,7 +63,7 @@ PaidMonth readPaidBeside(const TSourceData &s) {
         for (const PositionThatTook &other : positionsThatTook(job))
             if (other.position != s.IPozListy && CardMonth::of(other.card) == wageMonth(s))
                 for (const auto &[what, amount] : other.taken)
-                    paid.takenForOtherMonths += what.second > 0 ? amount : 0;
+                    paid.takenForOtherMonths += isForWork(what.second) ? amount : 0;
     return paid;
 }
 
@@ -70,7 +71,8 @@ PaidMonth paidMonth(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     static KeptForPosition<int, PaidMonth> beside;
     PaidMonth paid = *beside.get(s.IPozListy, [&s] { return readPaidBeside(s); });
-    paid.takenForOtherMonths += s.debts.takenFromComponents();
+    for (const PayDebt &debt : s.debts.all)
+        paid.takenForOtherMonths += isForWork(debt.pay) ? debt.taken : 0;
     if (compiler.Sys(TPodstWymFP) != 0) {
         paid.isWhole |= civilContractAmount(compiler) != 0;
         paid.daysOfJob[s.IZatrudnienie] = s.absencesKnown;

@@ -42,6 +42,9 @@ auto settledOf(LeaveKind kind, const auto &claimed) {
 
 class TCompiler;
 double payForSettledLeave(const TCompiler &compiler); // without the equivalents
+// Such pay, or a top-up, without what earlier months were paid too much of it: that is taken back from all
+// that the position pays.
+double withoutOverpaid(TCompiler &compiler, int field, double pay);
 
 // The one to which a field belongs.
 constexpr const SettledLeave &leaveOfField(int id) {

@@ -1,8 +1,13 @@
 #include "foundation/main_var.h"
 #include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/system_fields/leave/leave_base.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
+#include "payroll/system_fields/leave/reference_periods.h"
+#include "payroll/system_fields/leave/unit_average.h"
 #include "payroll/system_fields/system_field.h"
+#include "personnel/personnel_module.h"
+#include "worktime/months/buffered_days.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -53,6 +58,8 @@ private:
     bool has(int id) const { return compiler.IstniejePole(id); }
     bool hasBoth(int quantity, int average) const { return has(quantity) && has(average); }
     double product(int quantity, int average) const { return compiler.Sys(quantity) * compiler.Sys(average); }
+    double hoursTimes(int average) const { return product(leave.hours, average) + moreForEarlierMonths(); }
+    double moreForEarlierMonths() const;
     bool likeAnnualLeave() const { return field.Element(eBoolean, eReq, u"jak_wypocz").toBool(); }
     double onCard() const;
 
@@ -70,6 +77,28 @@ double LeavePay::onCard() const {
     return amount.toDouble();
 }
 
+// An hour of a monthly pay is worth more the fewer hours the month has. Leave that is learnt late takes hours
+// of its own month off the pay, so it is paid by them, too.
+double LeavePay::moreForEarlierMonths() const {
+    const TSourceData &source = compiler.Source;
+    if (compiler.SysKorekta(leave.hours) || PDM->isAgencyWorker())
+        return 0;
+    const LeaveBase base(source, kodWPU, componentsForLeave());
+    const auto hourOfMonthlyPay = [&](CardMonth month) {
+        const double pay = base.monthlyOfContract(leaveCode::ofContract, daysOf(month)) +
+                           base.nominal(leaveCode::nominal, daysOf(month));
+        return perUnitOfTime(
+            pay, dtmTabele->GetHrDays(bufferIndexOf(month), kpNominalne, workingDays, MainVar::mainUrlZmAng));
+    };
+    double more = 0;
+    for (const TKartUrlBufor &taken : dtmTabele->arrKartUrlBufor)
+        if (taken.I_POZ_LISTY == source.IPozListy2 && taken._DO < source.DataOd &&
+            (taken.R_DNIA == rdUrlopWypChor ? int(rdUrlopWypoczynkowy) : taken.R_DNIA) == leave.kind)
+            more += taken.WYPL_ZA_GODZ / 60. *
+                    (hourOfMonthlyPay(CardMonth::of(taken._DO)) - hourOfMonthlyPay(wageMonthOf(source)));
+    return more;
+}
+
 double LeavePay::byAverage() const {
     const PaidByAverage &rule = rowOf(paidByAverage, field.i_pola);
     if (MainVar::mainSrKartUrl) {
@@ -79,7 +108,7 @@ double LeavePay::byAverage() const {
         if (!rule.byDayInCardMode)
             return 0;
     } else if (hasBoth(leave.hours, rule.hour)) {
-        return product(leave.hours, rule.hour);
+        return rule.hour == TSrDzUrlWyp ? hoursTimes(rule.hour) : product(leave.hours, rule.hour);
     }
     if (hasBoth(leave.days, TSrDzUrlEkw))
         return product(leave.days, TSrDzUrlEkw);
@@ -92,31 +121,21 @@ double LeavePay::byOption() const {
         if (has(leave.hours) && likeAnnualLeave())
             return onCard();
         if (hasBoth(leave.hours, TSrDzUrlPoz))
-            return product(leave.hours, TSrDzUrlPoz);
+            return hoursTimes(TSrDzUrlPoz);
         return hasBoth(leave.days, T_SrDzUrlPoz) ? product(leave.days, T_SrDzUrlPoz) : 0;
     }
     if (has(leave.hours) && (has(TSrDzUrlWyp) || has(TSrDzUrlPoz)))
-        return product(leave.hours, likeAnnualLeave() ? TSrDzUrlWyp : TSrDzUrlPoz);
+        return hoursTimes(likeAnnualLeave() ? TSrDzUrlWyp : TSrDzUrlPoz);
     if (has(leave.days) && (has(T_SrDzUrlPoz) || (daysToo && has(TSrDzUrlEkw))))
         return product(leave.days, daysToo && likeAnnualLeave() ? TSrDzUrlEkw : T_SrDzUrlPoz);
     return hasBoth(leave.hours, TSrGodzUrlTym) && likeAnnualLeave() ? product(leave.hours, TSrGodzUrlTym) : 0;
 }
 
-// Leave that became sickness after its pay is taken back from all that the position pays.
-double withoutOverpaid(TCompiler &compiler, const TPrzodek &field, double pay) {
-    constexpr int countsInTotalPay = 1;
-    const double due = MyRound(pay, -2);
-    return compiler.Source.debts.settle(
-        -field.i_pola, due,
-        due + compiler.SumaSkladnikowWgKodu(kodWRW, warEqual, countsInTotalPay) +
-            payForSettledLeave(compiler) - compiler.Sys(field.i_pola));
-}
-
 double payByAverage(TCompiler &compiler, const TPrzodek &field, double) {
-    return withoutOverpaid(compiler, field, LeavePay(compiler, field).byAverage());
+    return withoutOverpaid(compiler, field.i_pola, LeavePay(compiler, field).byAverage());
 }
 double payByOption(TCompiler &compiler, const TPrzodek &field, double) {
-    return withoutOverpaid(compiler, field, LeavePay(compiler, field).byOption());
+    return withoutOverpaid(compiler, field.i_pola, LeavePay(compiler, field).byOption());
 }
 
 double payForAllLeave(TCompiler &compiler, const TPrzodek &, double) {
@@ -148,4 +167,14 @@ double payForSettledLeave(const TCompiler &compiler) {
         if (leave.kind != rdEkwiwUrl && leave.kind != rdEkwiwUrlDod) // counted beside it in the total pay
             sum += compiler.Sys(leave.pay);
     return sum;
+}
+
+double withoutOverpaid(TCompiler &compiler, int field, double pay) {
+    constexpr int countsInTotalPay = 1;
+    const double due = MyRound(pay, -2);
+    double otherPay = compiler.SumaSkladnikowWgKodu(kodWRW, warEqual, countsInTotalPay);
+    for (const SettledLeave &leave : settledLeave)
+        if (leave.pay != field && !isCashEquivalent(leave.kind))
+            otherPay += compiler.Sys(leave.pay);
+    return compiler.Source.debts.settle(-field, due, due + otherPay);
 }

@@ -1,12 +1,17 @@
+#include "payroll/system_fields/minimum_pay/minimum_wage.h"
+
 #include "foundation/main_var.h"
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/component_reduction.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_values.h"
+#include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/personnel_module.h"
+#include "worktime/leave/leave_row.h"
+#include "worktime/worktime_module.h"
 
 using namespace SysField;
 
@@ -14,17 +19,43 @@ namespace {
 
 // --- The pay that counts towards the minimum
 
-double payWithoutExtraWork(const TCompiler &compiler) {
-    constexpr int leftOut = 0; // Kod_WDW
-    return toGrosz(compiler.SumaSkladnikowWgKodu(kodWPN, warAnd, ContributionBase::C | ContributionBase::W) +
-                   compiler.Source.debts.takenFromComponents() +
-                   sumOfFields(compiler, {TWynagUrlRazem, TEkwiwUrl, TEkwiwUrlDod}) -
-                   compiler.SumaSkladnikowWgKodu(kodRSK, warEqual, ComponentKind::overtime) -
-                   compiler.SumaSkladnikowWgKodu(kodRSK, warEqual, ComponentKind::extraHours) -
-                   compiler.SumaSkladnikowWgKodu(kodWDW, warEqual, leftOut));
+double takenOffForLeave(const TCompiler &compiler) {
+    double taken = 0;
+    for (const ComponentSlot &slot : compiler.componentSlots())
+        if (const auto definition = MmDM->component(slot.Skladnik); definition && definition->Kod_POU != 0)
+            taken += timesInMinimumPay(slot.codes) * slot.SkladnikNom *
+                     ComponentReduction::of(compiler, slot, *definition).parts.leave;
+    return taken;
 }
 
-// --- The minimum of this position. wage is that of the employee's part of full time
+// For the month's own leave, whoever pays it: that brings as much as it takes off.
+double payForLeaveOfMonth(const TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    double paidHere = 0, ofEarlierMonths = 0;
+    bool isPaidElsewhere = false;
+    for (const TKartUrlBufor &leave : dtmTabele->arrKartUrlBufor)
+        if (isCashEquivalent(leave.R_DNIA) || leave.I_POZ_LISTY == 0)
+            continue;
+        else if (leave.I_POZ_LISTY == s.IPozListy2) {
+            paidHere += leave.WYPL_ZA_GODZ;
+            ofEarlierMonths += leave._DO < s.DataOd ? leave.WYPL_ZA_GODZ : 0;
+        } else {
+            isPaidElsewhere |= leave._DO >= s.DataOd && leave._DO <= s.DataDo;
+        }
+    const double pay =
+        compiler.Sys(TWynagUrlRazem) * (ofEarlierMonths > 0 ? 1 - ofEarlierMonths / paidHere : 1);
+    return isPaidElsewhere ? std::max(pay, takenOffForLeave(compiler)) : pay;
+}
+
+double payWithoutExtraWork(const TCompiler &compiler) {
+    double pay = compiler.Source.debts.takenFromComponents() + payForLeaveOfMonth(compiler) +
+                 sumOfFields(compiler, {TEkwiwUrl, TEkwiwUrlDod});
+    for (const ComponentSlot &slot : compiler.componentSlots())
+        pay += slot.SkladnikWw * timesInMinimumPay(slot.codes);
+    return toGrosz(pay);
+}
+
+// --- The minimum of a month. wage is that of the employee's part of full time
 
 double minimumWage(const TSourceData &source) {
     return MmDM->PobierzWartParametruOd(u"min_kraj", source.YearWyn, source.MonthWyn, true).toDouble();
@@ -55,11 +86,9 @@ double partWithout(ParameterKey option, const TSourceData &s, int calendarDays, 
     }
 }
 
-double partOfMonthDue(const TCompiler &compiler) {
-    const TSourceData &s = compiler.Source;
+double partOfMonthDue(const TSourceData &s, double sick) {
     if (MainVar::mainZerujChor && wasAwayAllMonth(s))
         return 0;
-    const double sick = benefitDaysOfMonth(compiler);
     const double left = 1 - sickPartOfMonth(s, sick) - partWithout(u"pomn_niepr", s, s.DNP30, s.DNP) -
                         share(s.DNO, s.NDP) - partWithout(u"pomn_nieobj", s, s.DNZ30, s.DNZ);
     return partDue(s,
@@ -77,10 +106,8 @@ double topUp(TCompiler &compiler, const TPrzodek &, double) {
     const TSourceData &s = compiler.Source;
     if (WorkerKind::isJuvenile(kindOfEmployee(s, OfSeveral::latest)) || !optionOf(TDodWyr, u"czy_przyznawac"))
         return 0;
-    const double wage = minimumWage(s) * partOfFullTime(compiler);
-    const double due =
-        optionOf(TDodWyr, u"najn_godz") && s.IsGodz ? dueForHours(s, wage) : partOfMonthDue(compiler) * wage;
-    return toGrosz(std::max(due - payWithoutExtraWork(compiler), 0.));
+    const double due = minimumPay(s, benefitDaysOfMonth(compiler), partOfFullTime(compiler));
+    return withoutOverpaid(compiler, TDodWyr, std::max(due - payWithoutExtraWork(compiler), 0.));
 }
 
 const FieldRules minimumWageRules{
@@ -90,3 +117,16 @@ const FieldRules minimumWageRules{
 };
 
 } // namespace
+
+int timesInMinimumPay(const SlotCodes &codes) {
+    constexpr int leftOut = 0; // Kod_WDW
+    const bool isExtraWork = codes.RSK == ComponentKind::overtime || codes.RSK == ComponentKind::extraHours;
+    return int((codes.WPN & (ContributionBase::C | ContributionBase::W)) != 0) - int(isExtraWork) -
+           int(codes.WDW == leftOut);
+}
+
+double minimumPay(const TSourceData &month, double benefitDays, double partOfFullTime) {
+    const double wage = minimumWage(month) * partOfFullTime;
+    return optionOf(TDodWyr, u"najn_godz") && month.IsGodz ? dueForHours(month, wage)
+                                                           : partOfMonthDue(month, benefitDays) * wage;
+}
