@@ -210,7 +210,8 @@ public:
             std::map<int, double> stored = storedFields(*paid);
             if (stored[TDodWyr] == 0)
                 continue;
-            double leavePay = stored[TWynagUrlRazem] + stored[TEkwiwUrl] + stored[TEkwiwUrlDod];
+            const double leavePay = stored[TWynagUrlRazem] * partForOwnMonth(paid->positions, paid->from) +
+                                    stored[TEkwiwUrl] + stored[TEkwiwUrlDod];
             owe({paid->from, -TDodWyr}, stored[TDodWyr] - monthNow(*paid).topUp(leavePay), 2,
                 paid->lists.back());
         }

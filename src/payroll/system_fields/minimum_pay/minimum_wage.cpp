@@ -31,19 +31,12 @@ double takenOffForLeave(const TCompiler &compiler) {
 // For the month's own leave, whoever pays it: that brings as much as it takes off.
 double payForLeaveOfMonth(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    double paidHere = 0, ofEarlierMonths = 0;
-    bool isPaidElsewhere = false;
-    for (const TKartUrlBufor &leave : dtmTabele->arrKartUrlBufor)
-        if (isCashEquivalent(leave.R_DNIA) || leave.I_POZ_LISTY == 0)
-            continue;
-        else if (leave.I_POZ_LISTY == s.IPozListy2) {
-            paidHere += leave.WYPL_ZA_GODZ;
-            ofEarlierMonths += leave._DO < s.DataOd ? leave.WYPL_ZA_GODZ : 0;
-        } else {
-            isPaidElsewhere |= leave._DO >= s.DataOd && leave._DO <= s.DataDo;
-        }
-    const double pay =
-        compiler.Sys(TWynagUrlRazem) * (ofEarlierMonths > 0 ? 1 - ofEarlierMonths / paidHere : 1);
+    const double pay = compiler.Sys(TWynagUrlRazem) * partForOwnMonth({{s.IPozListy2}}, s.DataOd);
+    const bool isPaidElsewhere =
+        std::ranges::any_of(dtmTabele->arrKartUrlBufor, [&s](const TKartUrlBufor &leave) {
+            return !isCashEquivalent(leave.R_DNIA) && leave.I_POZ_LISTY != 0 &&
+                   leave.I_POZ_LISTY != s.IPozListy2 && leave._DO >= s.DataOd && leave._DO <= s.DataDo;
+        });
     return isPaidElsewhere ? std::max(pay, takenOffForLeave(compiler)) : pay;
 }
 
@@ -129,4 +122,14 @@ double minimumPay(const TSourceData &month, double benefitDays, double partOfFul
     const double wage = minimumWage(month) * partOfFullTime;
     return optionOf(TDodWyr, u"najn_godz") && month.IsGodz ? dueForHours(month, wage)
                                                            : partOfMonthDue(month, benefitDays) * wage;
+}
+
+double partForOwnMonth(const std::vector<int> &positions, TDateTime firstDay) {
+    int all = 0, own = 0;
+    for (const TKartUrlBufor &leave : dtmTabele->arrKartUrlBufor)
+        if (!isCashEquivalent(leave.R_DNIA) && std::ranges::count(positions, leave.I_POZ_LISTY) > 0) {
+            all += leave.WYPL_ZA_GODZ;
+            own += leave._DO >= firstDay ? leave.WYPL_ZA_GODZ : 0;
+        }
+    return all > 0 ? double(own) / all : 1;
 }
