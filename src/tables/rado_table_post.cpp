@@ -43,8 +43,7 @@ void RADOTable::Post() {
     if (EarlyBeforePost)
         EarlyBeforePost(*this);
     if (State() == TDataSetState::Edit && !ChangedByRule)
-        if (WalkOrder *hosts = hostsWalk()) // this row may go elsewhere
-            hosts->noteChange();
+        hostsWalk();                                    // this row may go elsewhere
     const QScopedValueRollback whoseRow(ChangedByRule); // the handlers may change the row again
     EntryWasLost &= ChangedByRule;
     DoUserTriggers(postCalledTrigger);

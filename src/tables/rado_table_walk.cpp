@@ -109,19 +109,13 @@ bool RADOTable::step(int direction) {
     WalkOrder *hosts = hostMovesAt == RulesAtWork ? hostsWalk() : nullptr;
     if (!hosts)
         return TADOQuery::step(direction);
-    leftWalk.reset();
-    if (!hosts->isBegun)
-        hosts->lieWithin({});
+    hosts->endWithin(leftWalk);
     return hosts->step(*heldRows(), direction,
                        [&](qint64 key) { return !follower || follower->wroteSince(hosts->since, key); });
 }
 
 void RADOTable::GoOnAfterDelete(const Variant &Key) {
     ado::Recordset &rows = *Recordset();
-    if (walk)
-        walk->noteChange();
-    if (walk && rows.row() < 0) // no row is left to go on to
-        walk = walk->takeAround();
     if (!walk || !Key.holds<qint64>() || !walk->ledFrom(Key.toInt64(), rows) || rows.row() < 0)
         return;
     const auto now = rows.currentKey();

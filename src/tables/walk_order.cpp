@@ -35,18 +35,16 @@ WalkOrder::WalkOrder(const RADOTable &table, const ado::Recordset &rows, int rea
 
 void WalkOrder::leave(Chain &walk, Chain &within) {
     constexpr int most = 8; // he never comes back to most rows that he looks for
-    std::array<int, 2> kept = {};
     Chain *place = &within;
-    const auto keepSome = [&] {
-        while (*place)
-            if ((*place)->hasEnded() || ++kept[(*place)->isBegun] > most)
-                *place = std::move((*place)->around);
-            else
-                place = &(*place)->around;
-    };
-    keepSome();
+    while (*place)
+        place = &(*place)->around;
     *place = std::move(walk);
-    keepSome();
+    std::array<int, 2> kept = {};
+    for (place = &within; *place;)
+        if ((*place)->hasEnded() || ++kept[(*place)->isBegun] > most)
+            *place = std::move((*place)->around);
+        else
+            place = &(*place)->around;
 }
 
 void WalkOrder::comeBack(Chain &walk, Chain &within, const ado::Recordset &rows) {
@@ -54,17 +52,20 @@ void WalkOrder::comeBack(Chain &walk, Chain &within, const ado::Recordset &rows)
         return;
     leave(walk, within);
     const auto weight = [](const WalkOrder &order) {
-        return std::array{order.isBegun, order.hasLoopsWithin, !order.lastDeleted};
+        return std::pair(order.hasLoopsWithin, !order.lastDeleted);
     };
     Chain *found = nullptr;
     for (Chain *place = &within; *place; place = &(*place)->around)
         if ((*place)->leadsOn(rows) && (!found || weight(**place) > weight(**found)))
             found = place;
-    if (!found)
-        return;
-    walk = std::move(*found);
+    if (found)
+        walk = std::move(*found);
+}
+
+void WalkOrder::endWithin(Chain &within) {
     for (const WalkOrder *order = within.get(); order; order = order->around.get())
-        walk->hasLoopsWithin |= order->isBegun;
+        hasLoopsWithin |= order->isBegun;
+    within.reset();
 }
 
 // Whoever has looked for a row, then adds others and looks for them too, is not copying rows.

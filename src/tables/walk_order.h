@@ -11,8 +11,8 @@
 //
 // Walks lie within each other: on his way he looks for other rows, and other parts of his program count them,
 // add some and break off where they like. Each goes on as soon as he is back on its row, and those within it
-// are over then. He has given up those around it when he goes on from a row that he looked for, or changes
-// rows on a whole walk: that is no mere count.
+// are over then. Where several stand on that row it is the latest, as he may have given up the others, or one
+// that he has gone on with so before.
 class WalkOrder {
 public:
     using Chain = std::unique_ptr<WalkOrder>; // from the innermost one to those around it
@@ -21,11 +21,7 @@ public:
     // within it are kept until he goes on.
     static void comeBack(Chain &walk, Chain &within, const ado::Recordset &rows);
     void lieWithin(Chain others) { around = std::move(others); }
-    Chain takeAround() { return std::move(around); }
-    void noteChange() {
-        if (isBegun && !hasEnded())
-            around.reset();
-    }
+    void endWithin(Chain &within); // as he goes on
     void meetFound(qint64 key);
 
     using OwnWork = std::function<bool(qint64 key)>; // whether this program has written the row since

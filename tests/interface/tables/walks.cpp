@@ -231,6 +231,19 @@ TEST_F(HostWhoWalks, MeetsTheRowsThatFollowedWhateverHeDoesBesides) {
         {"copies after a count", [&](int key) { renameTo(1), walk(banks, u"X_I"), add(key); }},
         {"copies after a look at the first ones",
          [&](int key) { TableFirst(banks), TableNext(banks), TableNext(banks), add(key); }},
+        {"copies after a step from another row",
+         [&](int key) {
+             if (key < 6)
+                 goTo(6), TableNext(banks);
+             add(key);
+         }},
+        {"copies after a change of all rows",
+         [&](int key) {
+             for (TableFirst(banks); !TableEOF(banks); TableNext(banks))
+                 EXPECT_TRUE(succeeded(TableEdit(banks) && SetTableFieldAsString(banks, u"Swift", u"T") &&
+                                       TablePost(banks)));
+             add(key);
+         }},
         {"renames another one, and deletes one behind it",
          [&](int key) {
              if (key == 2)
