@@ -98,6 +98,16 @@ TEST_F(PlansOfDays, DaysThatHoldJustWhatWasPlannedFollowThePlan) {
     EXPECT_EQ(arrKartaPracy[8].code(), kpDniWolne);
 }
 
+// Hosts may set the minutes of a day alone, without what the day was.
+TEST_F(PlansOfDays, HoursTypedIntoABlankDayStayWhenItsMonthIsFilled) {
+    editCard(2024, 3);
+    arrKartaPracy[5][workedRow] = 600;
+    dtmTabele->tblKartaPracy->Post();
+    workMonth(2024, 3);
+    EXPECT_THAT(worked(4, 6), ElementsAre(480, 600, 480));
+    EXPECT_THAT(codes(4, 6), ElementsAre(kpDniPracy, kpDniPracy, kpDniPracy));
+}
+
 TEST_F(PlansOfDays, AClosedMonthKeepsItsPlan) {
     workMonth(2024, 3);
     DM->WriteProgramIniBool(u"Ewidencje"_s, u"checkKartPracy"_s, true);

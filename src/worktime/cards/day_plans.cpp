@@ -130,8 +130,9 @@ bool DayPlans::isFilled(int day) const {
 void DayPlans::take(int day) const {
     DayRecord &record = arrKartaPracy[day];
     const int before = record.code(), kind = arrDniNominalne[day].NDP;
-    const bool works = isWorkingKind(kind) && (!registersTime || before == kpDniPracy);
-    if (works || before == kpDniPracy)
+    const bool works = isWorkingKind(kind) && (!registersTime || before == kpDniPracy),
+               hasTypedHours = before == kpNominalne && record[workedRow] != 0;
+    if (!hasTypedHours && (works || before == kpDniPracy))
         record[workedRow] = arrOdprac[day][actualWork] = works ? plannedWork(day) : 0;
     if (isFreeKind(kind) || isWorkingKind(kind))
         record.code() = works ? kpDniPracy : isFreeKind(kind) ? kpDniWolne : kpNominalne;
