@@ -133,7 +133,8 @@ AnnualLimitCount::Share AnnualLimitCount::shareOf(int base) const {
                                         : daysRoundedUp(mean.value * base) * months / 12);
     };
     const int withEarlier = daysFor(facts.fractionWithEarlier, WL.WH);
-    return {daysFor(facts.fraction, WL.WA), withEarlier, IDod(withEarlier - WL.DH)};
+    // Of what he took there a part of a day may have been left from the year before.
+    return {daysFor(facts.fraction, WL.WA), withEarlier, std::max(daysRoundedUp(withEarlier - WL.DH), 0)};
 }
 
 bool AnnualLimitCount::reachesThresholdInYear(int years) {
