@@ -84,6 +84,31 @@ TEST_F(OnSickLeave, LaterCardsAreSplitAgainThoughAFilterHidesThem) {
     EXPECT_THAT(onCards(u"IL_DNI_ZAS, RIP_ZASILKU"), ElementsAre(u"25|0"_s, u"6|0"_s, u"2|0"_s, u"3|3"_s));
 }
 
+// Longer notes of February leave May to the insurer, who pays himself: the whole of it, or all but two days.
+TEST_F(OnSickLeave, WhatWasTypedInForAPayerComesBackWithHim) {
+    setOptions({u"UprWypZas"}, false);
+    setEmployment({{u"Od", day(2023, 9, 1)}});
+    const std::pair<QStringView, Variant> cases[] = {
+        {u"PROC_ZAS", 100}, {u"ZAS_DZ", zl(130)}, {u"ZAS_BRUTTO", zl(1000)}, {u"IL_DNI_ZAS", 3}};
+    for (const auto &[column, typed] : cases)
+        for (const int longer : {12, 10}) {
+            sql(u"DELETE FROM KART_ZAS"_s);
+            ZDM->KartZasT->Requery();
+            enter(in2024(1, 7), in2024(1, 31));
+            const int february = enter(in2024(2, 5), in2024(2, 6));
+            enter(in2024(5, 6), in2024(5, 10), {{u"PODST_WYM_ZAS", zl(4500)}, {column, typed}});
+            const auto inMay = [] {
+                return stored(u"SELECT MAX(RIP_ZASILKU), MIN(PROC_ZAS), SUM(IL_DNI_ZAS), SUM(ZAS_BRUTTO) "
+                              u"FROM KART_ZAS WHERE OKRES_OD>'20240501'"_s);
+            };
+            const QStringList before = inMay();
+            change(card(february), {{u"OKRES_DO", in2024(2, longer)}});
+            EXPECT_TRUE(inMay().front().startsWith(u"3|80|")) << column.toString().toStdString();
+            change(card(february), {{u"OKRES_DO", in2024(2, 6)}});
+            EXPECT_EQ(inMay(), before) << column.toString().toStdString() << ' ' << longer;
+        }
+}
+
 TEST_F(OnSickLeave, ATypedBaseStaysWhenTheStartOrTheKindChanges) {
     const int note = enter(in2024(3, 4), in2024(3, 13), {{u"PODST_WYM_ZAS", zl(4500)}});
     change(card(note), {{u"OKRES_OD", in2024(3, 5)}});

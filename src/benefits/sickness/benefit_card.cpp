@@ -137,7 +137,8 @@ void BenefitCard::KartZasTBeforeOpen() {
         changeRows(u"UPDATE KART_ZAS SET [X_I_DZIECKA]=(SELECT dw.[X_I_DZIECKA] FROM DZIECI_WNIOSKIURL "
                    u"dw WITH (NOLOCK) WHERE dw.[X_I]=[X_I_WNIOSKU])"_s);
     upkeep::addColumns(*KartZasT, {u"Kwarantanna", u"Uwagi", u"OpiekaDzieckoZamknieciePlacowki", u"Izolacja",
-                                   u"X_PODST_WPISANA", u"X_DNI_WPISANE"});
+                                   u"X_PODST_WPISANA", u"X_DNI_WPISANE", u"X_WPISANE_RIP", u"X_WPISANE_PROC",
+                                   u"X_WPISANE_ZAS_DZ", u"X_WPISANE_BRUTTO"});
 }
 
 void BenefitCard::KartZasTBeforeInsert() {

@@ -80,16 +80,10 @@ struct TypedPayer {
 struct AmountsToShare { // between the cards into which it is split
     TypedAmounts typed;
     TDateTime last = 0;
-    int benefit = 0; // of the first one
 
     TypedAmounts takeFor(const TNoweZwolnienie &card) {
-        TypedAmounts share =
-            typed.takeShare(ZDM->paidDays(card.OKRES_OD, card.OKRES_DO), ZDM->paidDays(card.OKRES_OD, last));
-        if (card.RIP_ZASILKU != benefit) // some benefits have no kind of their own, only their percentage
-            share.percent.reset();
-        if (isPaidHere(benefit) && !isPaidHere(card.RIP_ZASILKU))
-            share.daily = share.gross = {};
-        return share;
+        return typed.takeShare(ZDM->paidDays(card.OKRES_OD, card.OKRES_DO),
+                               ZDM->paidDays(card.OKRES_OD, last));
     }
 };
 
@@ -233,7 +227,7 @@ void CardPosting::changeStoredCard() {
         WarningMsg(list + u" Dalsze dni zostaną wprowadzone jako nowe zwolnienie."_s);
         RozbijL4(ZDM->storedEnd);
         const TypedAmounts &forWhole = noteOfEdit<AmountsToShare>(*KartZasT).typed;
-        if (!forWhole.days && !forWhole.gross && !hasChanged(*KartZasT, *stored, payOfCard))
+        if (!forWhole.days && forWhole.gross.isNull() && !hasChanged(*KartZasT, *stored, payOfCard))
             for (const QStringView column : paidForCard) // somebody may have typed them in
                 setWhenOther(KartZasT->FieldByName(column), stored->FieldByName(column).Value());
     } else if (isLonger || (splitsAgain && hasOtherPayer(currentCard())) ||
@@ -248,7 +242,7 @@ void CardPosting::changeStoredCard() {
 
 void CardPosting::RozbijL4(TDateTime paidUntil) {
     Split parts{.whole = currentCard()};
-    AmountsToShare amounts{.typed = TypedAmounts::ofCurrentCard()};
+    AmountsToShare amounts{.typed = TypedAmounts::ofAnyPayer()};
     const bool isNew = KartZasT->State() == TDataSetState::Insert;
     if (!isNew)
         ZDM->countBeforeCard();
@@ -273,8 +267,9 @@ void CardPosting::RozbijL4(TDateTime paidUntil) {
     split = parts;
     FillRecord(parts.posted);
     amounts.last = parts.underNewTerms ? parts.underNewTerms->OKRES_DO : cut.pieces.back().OKRES_DO;
-    amounts.benefit = isNew ? parts.posted.RIP_ZASILKU : parts.whole.RIP_ZASILKU;
-    amounts.takeFor(parts.posted).typeAgain();
+    if (isNew && amounts.typed.benefit == parts.whole.RIP_ZASILKU) // nobody has set its own yet
+        amounts.typed.benefit = parts.posted.RIP_ZASILKU;
+    amounts.takeFor(parts.posted).typeForPayer();
     noteOfEdit<AmountsToShare>(*KartZasT) = amounts;
 }
 
@@ -464,7 +459,7 @@ void CardPosting::insertPiece(const FurtherCard &card, Money base, double fracti
     }
     ZDM->LiczPodstawe();
     KartZasT[u"PODST_WYM_ZAS"].SetAsCurrency(base); // not the average
-    typed.typeAgain();
+    typed.typeForPayer();
     KartZasT->Post();
 }
 
@@ -483,7 +478,7 @@ void CardPosting::insertUnderNewTerms(const FurtherCard &card) {
     KartZasT[u"R_NIEOB"].SetAsInteger(card.dates.R_NIEOB); // after the letters, which change it
     KartZasT[u"KONTYNUACJA"].SetAsBoolean(false);
     KartZasT[u"RIP_ZASILKU"].SetAsInteger(card.dates.RIP_ZASILKU);
-    typed.typeAgain();
+    typed.typeForPayer();
     KartZasT->Post();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/system/money.h"
+#include "platform/system/variant.h"
 
 #include <functional>
 #include <optional>
@@ -14,12 +14,17 @@ void proposeAgain(const std::function<void()> &propose);
 
 // What stands on a card, new or stored, in place of the amounts that the rules give.
 struct TypedAmounts {
-    std::optional<double> percent;
-    std::optional<Money> daily, gross;
-    std::optional<int> days; // fewer than those of the card
+    int benefit = 0;               // for which they were typed in
+    Variant percent, daily, gross; // null: as the rules say
+    std::optional<int> days;       // fewer than those of the card
 
     static TypedAmounts ofCurrentCard();
     void typeAgain() const;
+
+    // An earlier card may leave this one to another payer, and give it back later. What doesn't hold for his
+    // benefit waits beside the card until then.
+    static TypedAmounts ofAnyPayer();
+    void typeForPayer() const;
     // For the first of the cards into which it is split: so many days of those that are left.
     TypedAmounts takeShare(int ofDays, int left);
 };

@@ -117,6 +117,11 @@ constexpr Table benefitCards = {
             {.name = u"Uwagi", .type = Type::memo},
             {.name = u"X_PODST_WPISANA", .type = Type::boolean, .label = u"@PodstWpisana"}, // base or amount
             {.name = u"X_DNI_WPISANE", .type = Type::boolean, .label = u"@DniWpisane"},
+            // Percentage and amounts that were typed in for this benefit, while the card earns another one.
+            {.name = u"X_WPISANE_RIP", .type = Type::integer, .label = u"@WpisaneRip"},
+            {.name = u"X_WPISANE_PROC", .type = Type::real, .label = u"@WpisaneProc"},
+            {.name = u"X_WPISANE_ZAS_DZ", .type = Type::currency, .label = u"@WpisaneZasDz"},
+            {.name = u"X_WPISANE_BRUTTO", .type = Type::currency, .label = u"@WpisaneBrutto"},
         },
     .indexes = {{.name = u"IX_2", .columns = u"X_I_HISTORII;OKRES_OD;OKRES_DO"}},
 };
