@@ -208,6 +208,28 @@ TEST_F(HostWhoPaysInJanuary, HePaysDecemberWhileItsWorkCardsAreClosed) {
     EXPECT_EQ(paid.first(), paid.last());
 }
 
+// 160 hours at 40.00 less three, as somebody has typed in five hours for the 5th.
+TEST_F(HostWhoPaysInJanuary, HePaysHoursTypedIntoDecemberThoughItsWorkCardsAreClosed) {
+    constexpr int perHour = 6, ofDays = 1, worked = 2;
+    const int byTheHour = define(u"Godziny", {addComponent(u"Stawka", perHour, 1)});
+    for (const bool closed : {false, true}) {
+        hireBorn(1985, 0);
+        const int contracts = OpenTable(u"UMOWY O PRACĘ", false), cards = OpenTable(u"KARTA PRACY", false);
+        ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 40) &&
+                              TablePost(contracts)));
+        WriteProgramIniBool(u"Ewidencje", u"checkKartPracy", false);
+        GetKartaPracy(2025, 12, nullptr);
+        ASSERT_TRUE(succeeded(TableInsert(cards)));
+        GetCalendarForKartaPracy(u"Główny", 2025, 12);
+        SetKPDay(ofDays, 5, worked, 300);
+        ASSERT_TRUE(succeeded(TablePost(cards)));
+        WriteProgramIniBool(u"Ewidencje", u"checkKartPracy", closed);
+        WriteProgramIniDate(u"Ewidencje", u"dataKartPracy", dateOf(2025, 12, 31));
+        payList(dateOf(2026, 1, 8), byTheHour);
+        EXPECT_EQ(amounts().section(u' ', 0, 0), u"6280"_s) << closed;
+    }
+}
+
 // The net minimum wage of 2026 is 3,605.85. Of 7,000.00 gross the month's first pay leaves 5,101.67, and the
 // second, without costs and relief, 4,771.68.
 TEST_F(HostWhoPaysInJanuary, HeLeavesADebtorTheFreeAmountOfThePaydayFromEachMonthsPay) {

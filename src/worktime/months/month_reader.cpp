@@ -115,7 +115,8 @@ void MonthReader::workAsPlanned(int N, const std::function<bool(TDateTime)> &isL
             continue;
         PastActualTimes &actual = arrLastOdprac[day][N];
         record.code() = kpDniPracy;
-        record[workedRow] = actual[actualWork] = nominal.NGP - actual[partDayLeaveValue];
+        if (record[workedRow] == 0) // else somebody has typed its hours in
+            record[workedRow] = actual[actualWork] = nominal.NGP - actual[partDayLeaveValue];
     }
 }
 
