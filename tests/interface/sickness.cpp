@@ -138,6 +138,16 @@ TEST_F(HostWithSickNotes, ANoteThatComesLateIsSplitWhereClosedListsHavePaidTheFi
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, firm}).join(u','));
     ASSERT_TRUE(enter(dateOf(2024, 5, 6), dateOf(2024, 5, 7)));
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, firm, insurer}).join(u','));
+
+    TableFirst(cards);
+    TableNext(cards);
+    TableNext(cards);
+    ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 4, 20)) &&
+                TablePost(cards))
+        << lastError().toStdString();
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"5,4,20,2"_s);
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, firm, firm, firm}).join(u','))
+        << "the firm has days left for the notes before and behind it";
 }
 
 // The firm's 33 days needn't be the first ones.

@@ -42,50 +42,30 @@ void checkMonths(TDateTime from, TDateTime to, TDateTime proposal) {
         refuseDate(u"Zwolnienie jest na przełomie więcej niż jednego miesiąca"_s, proposal);
 }
 
-struct OtherCard : CountedCard {
-    bool isClosed = false; // so is the list that has paid it
-};
-
 // Of the employment, that end on the day or later; the current one isn't among them.
-std::vector<OtherCard> cardsThatReach(TDateTime day, int current) {
+std::vector<CountedCard> cardsThatReach(TDateTime day, int current) {
     const auto rows = selectRows(
-        u"SELECT A.[OKRES_OD], A.[OKRES_DO], A.[R_NIEOB], A.[RIP_ZASILKU], B.[Zamknieta] "
-        u"FROM KART_ZAS A WITH (NOLOCK) LEFT JOIN LISTA B WITH (NOLOCK) ON B.[X_I]=A.[X_I_L] WHERE "
+        u"SELECT A.[OKRES_OD], A.[OKRES_DO], B.[Zamknieta] FROM KART_ZAS A WITH (NOLOCK) LEFT JOIN LISTA B "
+        u"WITH (NOLOCK) ON B.[X_I]=A.[X_I_L] WHERE "
         u"A.[X_I_HISTORII]=:Employment AND A.[X_KORZAS]=0 AND "
         u"A.[X_ZAMIEN_NA_URLOP]=0 AND A.[OKRES_DO]>=:Day AND A.[X_I]<>:Current ORDER BY A.[OKRES_OD]"_s,
         {{u"Employment"_s, worktime::employment()},
          {u"Day"_s, Variant::dateTime(day)},
          {u"Current"_s, current}});
-    std::vector<OtherCard> cards;
+    std::vector<CountedCard> cards;
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
-        cards.push_back({{.from = dateOf(row[u"OKRES_OD"].AsDateTime()),
-                          .to = dateOf(row[u"OKRES_DO"].AsDateTime()),
-                          .R_NIEOB = row[u"R_NIEOB"].AsInteger(),
-                          .RIP_ZASILKU = row[u"RIP_ZASILKU"].AsInteger()},
-                         row[u"Zamknieta"].AsBoolean()});
+        cards.push_back({.from = dateOf(row[u"OKRES_OD"].AsDateTime()),
+                         .to = dateOf(row[u"OKRES_DO"].AsDateTime()),
+                         .isClosed = row[u"Zamknieta"].AsBoolean()});
     return cards;
 }
 
 // Cards are entered in their order, as each counts the days of those before it. But nobody can take back one
 // that a closed list has paid, to enter a note that came late.
 bool liesBeforeClosedCards(TDateTime start, int current) {
-    return std::ranges::all_of(cardsThatReach(start, current),
-                               [start](const OtherCard &card) { return card.isClosed && card.from > start; });
-}
-
-// What closed lists have paid of the days that a year allows is gone, also where it lies behind the card.
-void countClosedCardsBehind(TDateTime start, int current, DayCounters &used) {
-    const int year = decodeDate(start).year;
-    std::vector<CountedCard> behind;
-    for (const OtherCard &card : cardsThatReach(start, current))
-        if (card.isClosed && card.from > start && decodeDate(card.from).year == year &&
-            card.R_NIEOB != BenefitAbsence::withoutEntitlement)
-            behind.push_back(card);
-    DayCounters paid;
-    countCards(behind, paid);
-    for (const auto ofYear : {&DayCounters::DniWynagrChor, &DayCounters::DniWynSzpChor,
-                              &DayCounters::DniOpieki, &DayCounters::DniOpiekiInne})
-        used.*ofYear += paid.*ofYear;
+    return std::ranges::all_of(cardsThatReach(start, current), [start](const CountedCard &card) {
+        return card.isClosed && card.from > start;
+    });
 }
 
 } // namespace
@@ -242,7 +222,7 @@ void BenefitCard::validateEnd(const TField &end) {
 void BenefitCard::refuseDaysOfOthers(TDateTime from, TDateTime to) const {
     if (DisableNewPodst || to <= storedEnd || (storedEnd == 0 && from > lastEnd))
         return;
-    for (const OtherCard &card : cardsThatReach(from, KartZasT[u"X_I"].AsInteger()))
+    for (const CountedCard &card : cardsThatReach(from, KartZasT[u"X_I"].AsInteger()))
         if (card.from > from && card.from <= to)
             refuseDate(u"Zwolnienie pokrywa się z następnym"_s, card.from - 1);
     if (storedEnd != 0 && isListClosed(KartZasT[u"X_I_L"].AsInteger()))
@@ -259,7 +239,7 @@ bool BenefitCard::comesBack() const { return wasCancelled && !KartZasT[u"X_ZAMIE
 void BenefitCard::holdAgainstStoredCards() {
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime(), to = KartZasT[u"OKRES_DO"].AsDateTime();
     if (comesBack())
-        for (const OtherCard &card : cardsThatReach(from, KartZasT[u"X_I"].AsInteger()))
+        for (const CountedCard &card : cardsThatReach(from, KartZasT[u"X_I"].AsInteger()))
             if (card.from <= to)
                 refuseDate(u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia"_s, card.to + 1);
     if (!ZDM->haveCardsChanged())
@@ -351,8 +331,8 @@ void BenefitCard::countBeforeCard() {
     const TDateTime start = KartZasT[u"OKRES_OD"].AsDateTime();
     ZDM->countEmployerPaidDays(start);
     countForYearOfCard();
-    if (lastEnd > std::max(storedEnd, start - 1) && ZDM->LastDateDo < start)
-        countClosedCardsBehind(start, KartZasT[u"X_I"].AsInteger(), *ZDM);
+    if (ZDM->LastDateDo < start) // else it has counted them
+        ZDM->countClosedCardsBehind();
     ZDM->CzyJestCiagly();
 }
 

@@ -389,15 +389,16 @@ void CardPosting::KartZasTAfterPost() {
     remindOfExamination(*KartZasT);
     if (parts && parts->underNewTerms)
         insertUnderNewTerms({*parts->underNewTerms, values, card});
-    if (splitsAgain)
+    if (splitsAgain || (!parts && !hasOtherDays))
         return;
-    if (parts || hasOtherDays)
-        splitLaterCardsAgain(to);
+    // Notes that came late have left the firm's days of the year to what closed lists had paid behind them.
+    const bool leftDays = isListClosed(KartZasT[u"X_I_L"].AsInteger());
+    splitCardsAgain(leftDays ? encodeDate(decodeDate(from).year, 1, 1) - 1 : to);
 }
 
 // They have other days left of the year, or go on from another one. What a list has paid is told, as that
 // must be computed again or corrected. A payer or a continuation that somebody has chosen stays.
-void CardPosting::splitLaterCardsAgain(TDateTime from) {
+void CardPosting::splitCardsAgain(TDateTime since) {
     const std::optional<StoredCards> before = noteOfEdit<BeforeChange>(*KartZasT).cards;
     const Finally back([this, own = KartZasT->GetBookmark()] { KartZasT->returnTo(own); });
     const PastRights rights(*KartZasT);
@@ -405,12 +406,12 @@ void CardPosting::splitLaterCardsAgain(TDateTime from) {
     const Finally filterAgain([this] { KartZasT->RestoreFilter(); });
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
     const QScopedValueRollback again(splitsAgain, true), known(ZDM->HideKartZasInfoMsg, true);
-    for (const int later : selectNumbers(
-             u"SELECT [X_I] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment AND [OKRES_OD]>:From AND "
+    for (const int each : selectNumbers(
+             u"SELECT [X_I] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment AND [OKRES_OD]>:Since AND "
              u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [KOREKTA]=0 AND %1 ORDER BY [OKRES_OD]"_s.arg(
                  withoutCorrectionCard),
-             {{u"Employment"_s, worktime::employment()}, {u"From"_s, Variant::dateTime(from)}})) {
-        if (!KartZasT->Locate(u"X_I"_s, later))
+             {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}})) {
+        if (!KartZasT->Locate(u"X_I"_s, each))
             continue;
         KartZasT->Edit();
         const Finally leaveNothingHalfDone([this] { KartZasT->Cancel(); });
@@ -518,7 +519,7 @@ void CardPosting::KartZasTAfterDelete() {
     if (EZlaT->Active()) // the note can be put on a card again
         EZlaT->Requery();
     if (noteOfEdit<BeforeChange>(*KartZasT).cards && !PDM->DeletingZatr && !PDM->DeletingPracownik)
-        splitLaterCardsAgain(deletedFrom);
+        splitCardsAgain(deletedFrom);
 }
 
 void CardPosting::KartZasTBeforeCancel() {

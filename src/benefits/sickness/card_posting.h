@@ -46,7 +46,7 @@ private:
     void take(const FieldValues &values);
     void insertPiece(const FurtherCard &card, Money base, double fraction);
     void insertUnderNewTerms(const FurtherCard &card);
-    void splitLaterCardsAgain(TDateTime from);
+    void splitCardsAgain(TDateTime since);
     void refreshDependants(TDateTime from);
 
     std::optional<Split> split;

@@ -16,6 +16,7 @@ struct CountedCard {
     int R_NIEOB = 0, RIP_ZASILKU = 0, KOD_CHOR1 = 0, KOD_CHOR2 = 0, NR_OKRESU = 0;
     bool KONTYNUACJA = false;
     int X_I = 0;
+    bool isClosed = false; // so is the list that has paid it
 
     int days() const { return int(to - from) + 1; }
     friend bool operator==(const CountedCard &, const CountedCard &) = default;

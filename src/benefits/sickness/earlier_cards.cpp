@@ -55,14 +55,6 @@ LastCard lastCardIn(const TDataSet &row) {
             .LastPODST_WYM_ZAS = row[u"PODST_WYM_ZAS"].AsCurrency()};
 }
 
-std::unique_ptr<TADOQuery> selectCountedCards() {
-    return selectRows(
-        u"SELECT [X_I], [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [PODST_WYM_ZAS], [ETAT], "
-        u"[KOD_CHOR1], [KOD_CHOR2], [NR_OKRESU], [WSP_WALOR], [IL_M3], [IL_M6], [IL_M12], "
-        u"[KONTYNUACJA] FROM KART_ZAS WITH (NOLOCK) WHERE %1 ORDER BY [OKRES_OD], [X_I]"_s.arg(countedCards),
-        {{u"Employment"_s, worktime::employment()}});
-}
-
 SqlParameters ofYear(int year) {
     return {{u"First"_s, Variant::dateTime(encodeDate(year, 1, 1))},
             {u"NextYear"_s, Variant::dateTime(encodeDate(year + 1, 1, 1))},
@@ -74,9 +66,17 @@ SqlParameters ofYear(int year) {
 // --- Counting
 
 StoredCards readStoredCards() {
+    const auto rows = selectRows(
+        u"SELECT [X_I], [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [PODST_WYM_ZAS], [ETAT], "
+        u"[KOD_CHOR1], [KOD_CHOR2], [NR_OKRESU], [WSP_WALOR], [IL_M3], [IL_M6], [IL_M12], [KONTYNUACJA], "
+        u"(SELECT L.[Zamknieta] FROM LISTA L WITH (NOLOCK) WHERE L.[X_I]=[X_I_L]) AS [Zamknieta] "
+        u"FROM KART_ZAS WITH (NOLOCK) WHERE %1 ORDER BY [OKRES_OD], [X_I]"_s.arg(countedCards),
+        {{u"Employment"_s, worktime::employment()}});
     StoredCards cards;
-    for (const auto rows = selectCountedCards(); !rows->Eof(); rows->Next())
-        cards.push_back({countedCardIn(*rows), lastCardIn(*rows)});
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+        cards.push_back({countedCardIn(row), lastCardIn(row)});
+        cards.back().counted.isClosed = row[u"Zamknieta"].AsBoolean();
+    }
     return cards;
 }
 
@@ -103,10 +103,7 @@ void EarlierCards::LiczDni(TDateTime ADate) {
 }
 
 bool EarlierCards::haveCardsChanged() const {
-    std::vector<CountedCard> cards;
-    for (const auto rows = selectCountedCards(); !rows->Eof(); rows->Next())
-        cards.push_back(countedCardIn(*rows));
-    return cards != readCards;
+    return !std::ranges::equal(readStoredCards(), readCards, {}, &StoredCard::counted);
 }
 
 // Its latest correction says what the base should have been.
@@ -137,6 +134,20 @@ std::vector<CountedCard> EarlierCards::cardsBefore(const CountedCard &current) c
 void EarlierCards::LiczDniOkresuZas() {
     const CountedCard current = countedCardIn(*KartZasT);
     countBenefitPeriod(cardsBefore(current), current, *this);
+}
+
+void EarlierCards::countClosedCardsBehind() {
+    const CountedCard current = countedCardIn(*KartZasT);
+    std::vector<CountedCard> behind;
+    std::ranges::copy_if(readCards, std::back_inserter(behind), [&](const CountedCard &card) {
+        return card.isClosed && card.from > current.from && card.X_I != current.X_I &&
+               decodeDate(card.from).year == decodeDate(current.from).year;
+    });
+    DayCounters paid;
+    countCards(behind, paid);
+    for (const auto ofYear : {&DayCounters::DniWynagrChor, &DayCounters::DniWynSzpChor,
+                              &DayCounters::DniOpieki, &DayCounters::DniOpiekiInne})
+        this->*ofYear += paid.*ofYear;
 }
 
 bool EarlierCards::beginsBenefitPeriod() const {

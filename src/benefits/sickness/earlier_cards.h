@@ -11,8 +11,10 @@ class EarlierCards : public virtual BenefitsComponents, public BenefitHistory {
 public:
     // Reads the cards that begin before the date, 0: all of them, and counts their days.
     void LiczDni(TDateTime ADate = 0);
-    bool haveCardsChanged() const;    // since then, by another program
-    void LiczDniOkresuZas();          // those of the benefit period that the current card goes on with
+    bool haveCardsChanged() const; // since then, by another program
+    void LiczDniOkresuZas();       // those of the benefit period that the current card goes on with
+    // What closed lists have paid of the days that a year allows is gone, also where it lies behind the card.
+    void countClosedCardsBehind();
     bool beginsBenefitPeriod() const; // it goes on with none
     bool isInsurersSinceLastYear() const;
 
