@@ -3,6 +3,7 @@
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
 #include "worktime/leave/missing_limits.h"
+#include "worktime/leave/renewed_limits.h"
 #include "worktime/on_leave.h"
 
 #include <QScopedValueRollback>
@@ -252,16 +253,16 @@ TEST_F(AtNewYear, OnlyAComputedLimitGivesWay) {
               {{u"Umowa_zlecenie"_s, true}, {u"BOd"_s, Variant::dateTime(day(2020, 1, 1))}});
     PDM->PracownikT->Requery();
     dtmTabele->CountLimitsForYear(2023, annual);
-    EXPECT_THAT(dtmTabele->yearsToCountFrom(2023), ElementsAre(2023, 2024));
+    EXPECT_THAT(yearsToRenew(2023, annual), ElementsAre(2023, 2024));
     grant(annual, day(2023, 1, 1), 12);
     EXPECT_THAT(onCard(u"R_DNIA, LIMIT"), ElementsAre(u"0|12", u"7|6", u"7|6"));
-    EXPECT_THAT(dtmTabele->yearsToCountFrom(2023), ElementsAre(2024)) << "his own stands";
+    EXPECT_THAT(yearsToRenew(2023, annual), ElementsAre(2024)) << "his own stands";
 }
 
 // Such as the end of an employment, entered before somebody has asked for this year's leave.
 TEST_F(AtNewYear, AChangeOfNextYearLeavesNoYearWithoutItsLimit) {
     EXPECT_THAT(onCard(u"YEAR(OD)"), ElementsAre(u"2023"_s));
-    EXPECT_THAT(dtmTabele->yearsToCountFrom(2025), ElementsAre(2024, 2025));
+    EXPECT_THAT(yearsToRenew(2025, annual), ElementsAre(2024, 2025));
 }
 
 TEST_F(AtNewYear, AnOldJobGivesNoForfeitedLeaveBackAndLeavesClosedYearsAlone) {

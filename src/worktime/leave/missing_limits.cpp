@@ -158,10 +158,6 @@ void LeaveLimits::provideLimits(std::vector<LeaveRow> &rows, int kind, int year,
     }
 }
 
-std::vector<int> LeaveLimits::yearsToCountFrom(int changed) {
-    return yearsToRenew(changed, rdUrlopWypoczynkowy);
-}
-
 std::vector<int> yearsToRenew(int changed, int kind) {
     const int today = yearOfToday();
     std::set<int> years, limited, entered;
