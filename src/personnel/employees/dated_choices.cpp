@@ -10,31 +10,24 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-struct FormerTexts {
-    std::vector<QString> texts; // none: the row is new
+struct FormerText {
+    std::optional<QString> text; // none: the row is new
 };
 
-using Keep = std::function<void(QStringView column, const QString &former)>;
-
-void whenChanged(RADOTable &table, std::vector<QStringView> columns, const Keep &keep) {
-    runFirst(table.AfterEdit, [&table, columns](const TDataSet &row) {
-        std::vector<QString> &texts = noteOfEdit<FormerTexts>(table).texts;
-        texts.clear();
-        for (const QStringView column : columns)
-            texts.push_back(row.FieldByName(column).DisplayText());
+void whenChanged(RADOTable &table, QStringView column,
+                 const std::function<void(const SqlParameters &record, const QString &former)> &keep) {
+    const TField &field = table.FieldByName(column);
+    runFirst(table.AfterEdit, [&table, &field](const TDataSet &) {
+        noteOfEdit<FormerText>(table).text = field.DisplayText();
     });
-    runFirst(table.AfterPost, [&table, columns, keep](const TDataSet &row) {
-        const std::vector<QString> former = noteOfEdit<FormerTexts>(table).texts;
-        for (size_t i = 0; i < former.size(); ++i)
-            if (former[i] != row.FieldByName(columns[i]).DisplayText())
-                keep(columns[i], former[i]);
+    runFirst(table.AfterPost, [&table, &field, keep](const TDataSet &) {
+        const std::optional<QString> former = noteOfEdit<FormerText>(table).text;
+        if (former && *former != field.DisplayText())
+            keep({{u"TableName"_s, table.TableName},
+                  {u"Key"_s, table.FieldByName(table.PrimaryKeyField).AsInteger()},
+                  {u"Column"_s, field.FieldName}},
+                 *former);
     });
-}
-
-SqlParameters recordOf(const RADOTable &table, QStringView column) {
-    return {{u"TableName"_s, table.TableName},
-            {u"Key"_s, table.FieldByName(table.PrimaryKeyField).AsInteger()},
-            {u"Column"_s, column.toString()}};
 }
 
 void addToHistory(SqlParameters record, TDateTime from, TDateTime to, const QString &value) {
@@ -64,18 +57,16 @@ bool isFirmAtWork(const RADOTable &firms) {
 } // namespace
 
 void keepDecisionOfYoung(RADOTable &holder) {
-    whenChanged(holder, {reliefOfYoung}, [&holder](QStringView column, const QString &former) {
-        const SqlParameters record = recordOf(holder, column);
-        if (!holder.FieldByName(column).AsBoolean() && !endOfHistory(record))
+    whenChanged(holder, reliefOfYoung, [&holder](const SqlParameters &record, const QString &former) {
+        if (!holder.FieldByName(reliefOfYoung).AsBoolean() && !endOfHistory(record))
             addToHistory(record, 0, encodeDate(1990, 1, 1), former);
     });
 }
 
 void keepAccidentRate(RADOTable &firms) {
-    whenChanged(firms, {u"Skladka_wypadkowa"}, [&firms](QStringView column, const QString &former) {
+    whenChanged(firms, u"Skladka_wypadkowa", [&firms](const SqlParameters &record, const QString &former) {
         if (!isFirmAtWork(firms))
             return;
-        const SqlParameters record = recordOf(firms, column);
         const TDateTime kept = endOfHistory(record).value_or(0),
                         until = CardMonth::of(MainVar::mainCurDate).first() - 1;
         const bool wasPaidBy =

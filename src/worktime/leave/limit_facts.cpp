@@ -131,12 +131,6 @@ LimitYear readLimitYear(int year) {
             .codeOfDay = [](const DateParts &date) { return arrListaObecn[date.day][date.month]; }};
 }
 
-MeanFraction meanFraction(int year, bool withEarlierJobs) {
-    MeanFraction mean;
-    mean.value = dtmTabele->GetAvrEtat(year, mean.gain20, mean.gain26, withEarlierJobs);
-    return mean;
-}
-
 AnnualLeaveFacts readAnnualLeaveFacts(int year) {
     constexpr int byCalendarYear = 0, ofAge = 18;
     AnnualLeaveFacts facts;

@@ -6,7 +6,6 @@
 
 LimitYear readLimitYear(int year); // into the year buffer, which it goes on to look at
 AnnualLeaveFacts readAnnualLeaveFacts(int year);
-MeanFraction meanFraction(int year, bool withEarlierJobs);
 
 bool hasChildToCareFor(WholeDays days);
 std::vector<WholeDays> readSevereDisabilities(); // of a moderate degree too; by their start

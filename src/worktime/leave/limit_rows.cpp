@@ -8,6 +8,7 @@
 #include "worktime/leave/limit_facts.h"
 #include "worktime/leave/special_limits.h"
 #include "worktime/leave/stored_leave.h"
+#include "worktime/leave/year_fractions.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -29,7 +30,7 @@ std::optional<DueLimit> limitOfDisabledWorker(int year) {
     if (!disability)
         return {};
     return additionalLimit(readLimitYear(year), *disability, dayOfAYearWorkedSince(disability->from),
-                           meanFraction(year, true).value);
+                           readYearFractions(year, true).average());
 }
 
 std::vector<DueLimit> dueLimits(int year, int kind) {
@@ -67,7 +68,7 @@ std::vector<LimitRow> limitsOfYear(int year, int kind) {
         int minutes = due.exactDays ? int(std::lrint(minutesOfHours(dayHours) * *due.exactDays))
                                     : LeaveFields::minutesOfLimit(kind, due.from, due.days);
         if (kind == rdUrlopOpNadDzieck && PDM->ZatrT[u"Url_dzieck_godz"].AsBoolean())
-            minutes = childcareMinutes(minutes, meanFraction(year, false).value,
+            minutes = childcareMinutes(minutes, readYearFractions(year, false).average(),
                                        LeaveTotals::GetUrlNDzieckHistF(year));
         limits.push_back(
             {.row = {.kind = kind,
