@@ -204,7 +204,9 @@ TEST_F(TimeRegistration, WhatIsEnteredAfterTheLastCardReachesTheSettledPeriod) {
     settleByQuarters();
     for (const int month : {1, 2, 3}) // 64 days against a norm of 63
         workMonth(2024, month);
-    const auto hoursAboveNorm = [] { return dtmTabele->GetG100Okr(day(2024, 3, 31)); };
+    const auto hoursAboveNorm = [] { // as the card shows them: pay would count them anew
+        return selectValue(u"SELECT [OKR_100] FROM NKART_PR WHERE [MIESIAC]=3"_s).toInt() / 60.0;
+    };
     for (const int month : {2, 3}) {
         editCard(2024, month);
         dtmTabele->DeleteFromECP(5);

@@ -26,7 +26,6 @@
 #include "tables/notes_of_edit.h"
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
-#include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -367,7 +366,6 @@ void CardPosting::KartZasTAfterPost() {
     const Finally dependants([&] {
         refreshDependants(std::min(from, startBefore));
         dtmTabele->SprawdziWstawKartePracy(from, to);
-        renewOvertimeAround({from, to}, startBefore);
     });
     const FieldValues values = valuesOfCard();
     const bool wasStored = ZDM->storedStart != MAX_DATE;
@@ -515,7 +513,6 @@ void CardPosting::KartZasTBeforeDelete() {
 void CardPosting::KartZasTAfterDelete() {
     ZDM->deleteBaseRows(deletedCard);
     refreshDependants(deletedFrom);
-    renewOvertimeAround({deletedFrom, deletedFrom}, MAX_DATE);
     if (EZlaT->Active()) // the note can be put on a card again
         EZlaT->Requery();
     if (noteOfEdit<BeforeChange>(*KartZasT).cards && !PDM->DeletingZatr && !PDM->DeletingPracownik)

@@ -14,7 +14,6 @@
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/card_month.h"
-#include "worktime/registrations/period_overtime.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -70,7 +69,7 @@ Absences::Absences() {
     OkresZatrT->BeforePost = handler(this, &Absences::OkresZatrTBeforePost);
     OkresZatrT->AfterPost = handler(this, &Absences::OkresZatrTAfterPost);
     OkresZatrT->BeforeDelete = handler(this, &Absences::OkresZatrTBeforeDelete);
-    OkresZatrT->AfterDelete = handler(this, &Absences::OkresZatrTAfterDelete);
+    OkresZatrT->AfterDelete = handler(this, &Absences::recountEmployment);
     bindFields();
 }
 
@@ -228,7 +227,6 @@ void Absences::OkresZatrTAfterPost() {
     const TDateTime from = OkresZatrT[u"Od"].AsDateTime(), to = OkresZatrT[u"Do"].AsDateTime();
     const bool parental = isParentalLeave();
     recountEmployment();
-    renewOvertimeOfPeriods({startBefore != 0 ? std::min(startBefore, from) : from, MAX_DATE});
     if (parental && !offerParentalBase())
         return;
     dtmTabele->SprawdziWstawKartePracy(from, to);
@@ -238,11 +236,5 @@ void Absences::OkresZatrTAfterPost() {
 
 void Absences::OkresZatrTBeforeDelete() {
     checkMayChangeAbsence(OkresZatrT[u"Od"].AsDateTime());
-    startBefore = OkresZatrT[u"Od"].AsDateTime();
     warnOfPayHeldBack(*OkresZatrT, true);
-}
-
-void Absences::OkresZatrTAfterDelete() {
-    recountEmployment();
-    renewOvertimeOfPeriods({startBefore, MAX_DATE});
 }

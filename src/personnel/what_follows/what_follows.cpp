@@ -8,15 +8,16 @@
 #include "tables/quiet_change.h"
 #include "worktime/cards/changed_plans.h"
 #include "worktime/leave/leave_by_calendar.h"
-#include "worktime/leave/renewed_limits.h"
+#include "worktime/registrations/period_overtime.h"
 
 namespace {
 
 void renewLimitsOfLeave(TDateTime since) {
-    if (PDM->CheckLimUrlFlag &&
-        !PDM->UmPracaSerial_StazFlag) // else somebody changes many rows, and does so himself
-        renewLimits(since);
+    if (PDM->CheckLimUrlFlag) // else somebody changes many rows, and does so himself
+        PDM->CheckLimUrl(false, since);
 }
+
+void recountOvertime(TDateTime since) { renewOvertimeOfPeriods({since, MAX_DATE}); }
 
 // Many rules ask the employee's row whether he has a contract of employment.
 void countAsEmployee(TDateTime) {
@@ -27,10 +28,17 @@ void countAsEmployee(TDateTime) {
     PDM->fitEarningCostsToEmployee();
 }
 
-constexpr QStringView payOfContract =
-    u"X_01Zadany X_02Zadany X_03Zadany X_04Zadany X_05Zadany X_06Zadany X_07Zadany X_08Zadany X_09Zadany "
-    u"X_10Zadany X_11Zadany X_12Zadany X_13Zadany X_14Zadany X_15Zadany X_16Zadany X_17Zadany X_18Zadany "
-    u"X_19Zadany X_20Zadany";
+constexpr Cause workingTime = {u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"},
+                pay = {u"UMPRACA",
+                       u"X_01Zadany X_02Zadany X_03Zadany X_04Zadany X_05Zadany X_06Zadany X_07Zadany "
+                       u"X_08Zadany X_09Zadany X_10Zadany X_11Zadany X_12Zadany X_13Zadany X_14Zadany "
+                       u"X_15Zadany X_16Zadany X_17Zadany X_18Zadany X_19Zadany X_20Zadany",
+                       u"OkresOd"},
+                calendar = {u"HISTORIA", u"X_IKalendarz"}, endOfWork = {u"HISTORIA", u"Do", u"Do"},
+                longAbsence = {u"OkresHis", u"Od Do Anuluj Status", u"Od"},
+                leave = {u"KART_URL", u"OD DO R_DNIA ANULUJ STATUS", u"OD"},
+                leaveByTheHour = {u"KART_URL", u"EKWIWALENT IL_GODZ ANULUJ STATUS", u"OD"},
+                sickness = {u"KART_ZAS", u"OKRES_OD OKRES_DO X_ZAMIEN_NA_URLOP", u"OKRES_OD"};
 
 } // namespace
 
@@ -54,20 +62,22 @@ std::span<const StoredValue> storedValues() {
         {
             .name = u"hours to be worked on the days of work cards",
             .workOut = renewStoredPlans,
-            .causes = {{u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"},
-                       {u"KART_URL", u"EKWIWALENT IL_GODZ ANULUJ STATUS", u"OD"}},
+            .causes = {workingTime, leaveByTheHour},
         },
         {
             .name = u"hours of absence on days for which a work plan had no shift",
             .workOut = renewDaysWithoutShift,
-            .causes = {{u"OkresHis", u"Od Do Anuluj Status", u"Od"},
-                       {u"KART_URL", u"OD DO ANULUJ STATUS", u"OD"},
-                       {u"KART_ZAS", u"OKRES_OD OKRES_DO", u"OKRES_OD"}},
+            .causes = {longAbsence, leave, sickness},
         },
         {
             .name = u"calendars of work cards on which nothing is recorded",
             .workOut = takeNewCalendar,
-            .causes = {{u"HISTORIA", u"X_IKalendarz"}},
+            .causes = {calendar},
+        },
+        {
+            .name = u"overtime of settlement periods",
+            .workOut = recountOvertime,
+            .causes = {workingTime, longAbsence, leave, leaveByTheHour, sickness},
         },
         {
             .name = u"costs of earning, for whoever is employed after he was a contractor",
@@ -86,7 +96,7 @@ std::span<const StoredValue> storedValues() {
                      u"Grupa_zawodowa Url_dzieck_godz EnableLimUrl LimUrl",
                      u"Od", Reach::allEmployments},
                     {u"HISTORIA", u"Do", u"Do", Reach::allEmployments},
-                    {u"HISTORIA", u"X_IKalendarz"},
+                    calendar,
                     {u"UMPRACA", u"OkresOd Etat_licznik Etat_mianownik Rodzaj_pracownika Status Staz_off",
                      u"OkresOd", Reach::allEmployments},
                     {u"UMPRACA", u"Data_zakonczenia_pracy", u"Data_zakonczenia_pracy", Reach::allEmployments},
@@ -103,18 +113,18 @@ std::span<const StoredValue> storedValues() {
         {
             .name = u"days that a sick note is paid for, and their base",
             .workOut = renewSickNotes,
-            .causes = {{u"HISTORIA", u"Do", u"Do"},
+            .causes = {endOfWork,
                        {u"HISTORIA", u"ZOd", u"ZOd"},
                        {u"HISTORIA", u"ZDo", u"ZDo"},
-                       {u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"},
-                       {u"UMPRACA", payOfContract, u"OkresOd"},
+                       workingTime,
+                       pay,
                        {.table = u"NPOZLIST", .columns = u"PodstWymCW", .owners = illAfterPaidMonth}},
         },
         {
             .name = u"hours that leave takes",
             .workOut = recountHoursOfLeave,
-            .causes = {{u"HISTORIA", u"X_IKalendarz"},
-                       {u"HISTORIA", u"Do", u"Do"},
+            .causes = {calendar,
+                       endOfWork,
                        {.table = u"LATA_KAL",
                         .columns = u"STYCZEN LUTY MARZEC KWIECIEN MAJ CZERWIEC LIPIEC SIERPIEN WRZESIEN "
                                    u"PAZDZIERNIK LISTOPAD GRUDZIEN",
@@ -123,10 +133,7 @@ std::span<const StoredValue> storedValues() {
         {
             .name = u"days that the last pay of an employment has paid as worked",
             .workOut = warnOfDaysPaidForGood,
-            .causes = {{u"HISTORIA", u"Do", u"Do"},
-                       {u"OkresHis", u"Od Do Anuluj Status", u"Od"},
-                       {u"KART_URL", u"OD DO ANULUJ STATUS", u"OD"},
-                       {u"KART_ZAS", u"OKRES_OD OKRES_DO", u"OKRES_OD"}},
+            .causes = {endOfWork, longAbsence, leave, sickness},
         },
     };
     return values;

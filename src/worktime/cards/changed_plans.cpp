@@ -6,7 +6,6 @@
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/stored_cards.h"
-#include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -22,12 +21,8 @@ void storePlan(CardMonth month) {
 } // namespace
 
 void renewStoredPlans(TDateTime since) {
-    WholeDays changed = {MAX_DATE, 0};
-    for (const TGlobalKPBuf &card : readCardHeaders(worktime::employment(), CardMonth::of(since))) {
-        changed = {std::min(changed.from, card.month.first()), card.month.last()};
+    for (const TGlobalKPBuf &card : readCardHeaders(worktime::employment(), CardMonth::of(since)))
         storePlan(card.month);
-    }
-    renewOvertimeOfPeriods(changed);
 }
 
 // Few firms leave days without a shift, so whoever enters an absence elsewhere waits for no card.

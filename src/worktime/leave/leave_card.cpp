@@ -18,7 +18,6 @@
 #include "worktime/leave/critical_processes.h"
 #include "worktime/leave/limit_rows.h"
 #include "worktime/leave/stored_leave.h"
-#include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -343,8 +342,6 @@ void LeaveCard::tblKartUrlAfterPost() {
         if (part)
             insertSecondPart(*part);
     }
-    if (!tblKartUrl[u"L"].AsBoolean())
-        renewOvertimeAround(days, startBefore);
     PDM->ValidateZatr(days.from, days.to);
 }
 
@@ -358,9 +355,8 @@ void LeaveCard::tblKartUrlBeforeDelete() {
     // Another list than the one that pays it may have lowered its pay.
     if (isListClosed(tblKartUrl[u"X_I_LISTY"].AsInteger()) ||
         (tblKartUrl[u"X_I_POZ_LISTY"].AsInteger() > 0 &&
-         std::ranges::any_of(
-             listsThatKnow(tblKartUrl[u"X_I_HISTORII"].AsInteger(), period().from),
-             &PaidAbsence::isClosed))) {
+         std::ranges::any_of(listsThatKnow(tblKartUrl[u"X_I_HISTORII"].AsInteger(), period().from),
+                             &PaidAbsence::isClosed))) {
         ErrorMsg(u"Lista zamknięta, nie wolno kasować urlopu."_s);
         throw AbortException();
     }
@@ -373,5 +369,4 @@ void LeaveCard::tblKartUrlAfterDelete() {
         dtmTabele->releaseCardFromLeave(CardMonth::of(DeletedKartUrlDate));
         dtmTabele->CountPozostalo(0);
     });
-    renewOvertimeAround({DeletedKartUrlDate, DeletedKartUrlDate}, MAX_DATE);
 }

@@ -1,5 +1,6 @@
 #include "worktime/registrations/overtime.h"
 
+#include "benefits/benefit_base/time_on_cards.h"
 #include "platform/system/finally.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/calendars/durations.h"
@@ -32,11 +33,7 @@ OvertimeRules overtimeRulesOn(const NominalDay &day, const OvertimeRules &usual)
 
 // Hours up to full time are no overtime, also of a part-timer.
 int minutesAboveNorm(const TWynikOLG &period) {
-    const double dailyNorm =
-        selectValue(u"SELECT [DobowaNormaCzPr] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
-                    {{u"Calendar"_s, worktime::employmentCalendar()}})
-            .toDouble();
-    return std::max(period.LGodz - period.LNGodz - minutesOfHours(period.NCzPDni * dailyNorm), 0);
+    return std::max(period.LGodz - period.LNGodz - minutesOfHours(period.NCzPDni * dailyNorm()), 0);
 }
 
 CardMonth lastMonthOfPeriod(CardMonth month) {
@@ -70,11 +67,6 @@ void renewOvertimeOfPeriods(WholeDays changed, CardMonth posted) {
         changeRows(*dtmTabele->tblKartaPracy, u"UPDATE NKART_PR SET [OKR_100]=:Minutes WHERE [X_I]=:Card"_s,
                    {{u"Minutes"_s, minutes}, {u"Card"_s, card[u"X_I"].AsInteger()}});
     }
-}
-
-void renewOvertimeAround(WholeDays absence, TDateTime startBefore) {
-    const TDateTime before = startBefore == MAX_DATE ? absence.from : startBefore;
-    renewOvertimeOfPeriods({std::min(before, absence.from), std::max(before, absence.to)});
 }
 
 void Overtime::LiczFaktyczneNadgodziny() {

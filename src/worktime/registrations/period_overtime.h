@@ -6,7 +6,3 @@
 // had them counted. Whatever changes the norm or the work of these days afterwards, another month's card, an
 // absence or a contract, has them counted anew. Not on the card that is just being posted.
 void renewOvertimeOfPeriods(WholeDays changed, CardMonth posted = {});
-
-// The same for an absence that was entered, changed or taken back; startBefore as it was stored, MAX_DATE for
-// a new one.
-void renewOvertimeAround(WholeDays absence, TDateTime startBefore);
