@@ -87,3 +87,15 @@ void readComponents(std::vector<AccountedPosition *> positions) {
                 component.hasPay |= component.paid != 0;
             }
 }
+
+std::map<int, double> storedFields(const AccountedPosition &position) {
+    std::map<int, double> fields;
+    const auto rows = selectRows(u"SELECT [X_I_SYS], [WW] FROM POZLSYS WITH (NOLOCK) WHERE [X_I_POZL] IN "
+                                 u"(%1)"_s.arg(joinedNumbers(position.positions)));
+    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+        fields[row[u"X_I_SYS"].AsInteger()] += row[u"WW"].AsCurrency().toDouble();
+    for (const auto &[what, amount] : position.taken)
+        if (what.second < 0)
+            fields[-what.second] += amount;
+    return fields;
+}

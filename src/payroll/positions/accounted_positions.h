@@ -39,3 +39,5 @@ int correctedBy(bool corrects, int list, bool adjusts, int adjusted);
 // Of the buffered months, but not the position itself.
 std::vector<AccountedPosition> accountedPositions(const TSourceData &source);
 void readComponents(std::vector<AccountedPosition *> positions);
+// Of its system fields, with what it has taken off them for other months.
+std::map<int, double> storedFields(const AccountedPosition &position);

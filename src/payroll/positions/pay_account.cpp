@@ -1,7 +1,6 @@
 #include "payroll/positions/pay_account.h"
 
 #include "benefits/benefits_module.h"
-#include "foundation/main_var.h"
 #include "foundation/rounding.h"
 #include "foundation/sql_helpers.h"
 #include "payroll/interpreter/compiler.h"
@@ -11,11 +10,10 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/accounted_positions.h"
+#include "payroll/positions/due_month.h"
 #include "payroll/positions/known_absences.h"
-#include "payroll/positions/position_source.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/minimum_pay/minimum_wage.h"
-#include "personnel/personnel_module.h"
 #include "platform/system/joined_numbers.h"
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
@@ -29,93 +27,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// --- What the absences that are known now leave of a month
-
-// Firms may count only the days of the list's own engagement.
-class DaysOfEngagement {
-public:
-    explicit DaysOfEngagement(int engagement) : before(LDM->IAngazForUrl) {
-        LDM->SetAngazForUrl(engagement);
-        askAgain();
-    }
-    ~DaysOfEngagement() {
-        LDM->IAngazForUrl = before;
-        askAgain();
-    }
-
-private:
-    static void askAgain() {
-        for (TKartZasBufor &card : ZDM->arrKartZasBufor)
-            card.ofListsEngagement.reset();
-    }
-    const int before;
-};
-
-class MonthNow {
-public:
-    MonthNow(const TCompiler &position, const AccountedPosition &paid)
-        : definition(LDM->definition(paid.definition)), month(position.Source), paid(paid),
-          absences(absencesKnownNow(paid.days())) {
-        const DaysOfEngagement own(engagement());
-        month.DataOd = paid.from;
-        month.DataDo = paid.to;
-        month.KpOd = paid.cardsFrom;
-        month.KpDo = paid.cardsTo;
-        const CardMonth wageMonth = CardMonth::of(paid.cardsFrom);
-        month.YearWyn = wageMonth.year;
-        month.MonthWyn = wageMonth.month;
-        countDaysAndHours(month, MaternityDays::all);
-    }
-
-    // Of what the position has paid for the component, or of the whole month's pay where that was nothing.
-    double due(const ComponentDefinition &component, const AccountedComponent &before) const {
-        const DaysOfEngagement own(engagement());
-        if (isPaidByTheHour(component)) {
-            const double hours = hoursOfHourlyPay(month, MainVar::mainPlacagodzBezNadg),
-                         paidHours = hours + hoursLearntLate({paid.from, paid.to}, paid.days().from,
-                                                             paid.absences, absences);
-            return paidHours > 0 ? before.paid * hours / paidHours : before.paid;
-        }
-        const double left = reduction(component).left;
-        return before.part > 0 ? before.paid * left / before.part : before.whole * left;
-    }
-
-    // What tops up that pay to the minimum wage. Leave that is learnt late is paid by another position, as
-    // much as it takes off here.
-    double topUp(double leavePay) const {
-        const DaysOfEngagement own(engagement());
-        double pay = 0, lessForLeave = 0;
-        for (const auto &[id, before] : paid.components)
-            if (const auto component = MmDM->component(id)) {
-                const int times = timesInMinimumPay(SlotCodes::of(*component));
-                const bool isLowered = isLoweredByAbsence(*component) && !before.isTypedIn;
-                pay += times * (isLowered ? due(*component, before) : before.paid);
-                if (isLowered && !isPaidByTheHour(*component))
-                    lessForLeave += times * before.whole * reduction(*component).parts.leave;
-            }
-        const int sick =
-            isOnList(SysField::TDnZas) ? ZDM->daysThatLowerPay(month.DataOd, month.DataDo).all : 0;
-        const double partOfFullTime = PDM->compEtat(u"Etat", month.DataOd, month.DataDo, false).toDouble();
-        return std::max(minimumPay(month, sick, partOfFullTime) - pay - std::max(leavePay, lessForLeave), 0.);
-    }
-
-private:
-    ComponentReduction reduction(const ComponentDefinition &component) const {
-        return ComponentReduction::of(month, component, [this](int field) { return isOnList(field); });
-    }
-    bool isOnList(int field) const {
-        return definition && std::ranges::count(definition->layout.ids[rpSystemowe], field) > 0;
-    }
-    int engagement() const { return definition ? definition->X_IAngaz : 0; }
-
-    const std::shared_ptr<const ListDefinition> definition;
-    TSourceData month;
-    const AccountedPosition &paid;
-    const QString absences;
-};
-
-// --- Opening the account
 
 constexpr double leastDebt = 0.005;
 constexpr int paidByCorrection = 0; // in place of a pay: what a month was paid too little
@@ -173,17 +84,9 @@ public:
             });
             if (leave == std::end(settledLeave) || paid == others.end() || !isBefore(*paid))
                 continue;
-            const auto stored = selectRows(
-                u"SELECT SUM(CASE WHEN [X_I_SYS]=%1 THEN [WW] ELSE 0 END) AS Pay, MAX(CASE WHEN [X_I_SYS]=%2 "
-                u"THEN [WW] ELSE 0 END) AS Hours FROM POZLSYS WITH (NOLOCK) WHERE [X_I_POZL] IN (%3)"_s
-                    .arg(leave->pay)
-                    .arg(leave->hours)
-                    .arg(joinedNumbers(paid->positions)));
-            double before = stored->FieldByName(u"Pay").AsCurrency().toDouble();
-            for (const auto &[what, amount] : paid->taken)
-                before += what.second == -leave->pay ? amount : 0;
-            if (const double paidHours = stored->FieldByName(u"Hours").AsCurrency().toDouble(); paidHours > 0)
-                overpaid[{paid->from, -leave->pay}] += before * std::min(hours / paidHours, 1.);
+            std::map<int, double> fields = storedFields(*paid);
+            if (const double paidHours = fields[leave->hours]; paidHours > 0)
+                overpaid[{paid->from, -leave->pay}] += fields[leave->pay] * std::min(hours / paidHours, 1.);
         }
         for (const auto &[what, amount] : taken)
             overpaid[what] += 0;
@@ -200,37 +103,24 @@ public:
         }
     }
 
-    // It falls with the minimum wage of the month, and rises with what is taken off the pay below it.
+    // What tops a month up falls with its minimum wage, and rises with what is taken off its other pay.
     void tellTopUp() {
         using namespace SysField;
         if (!position.IstniejePole(TDodWyr) || position.SysKorekta(TDodWyr) || source.Korekta)
             return;
         giveBack(-TDodWyr);
         for (const AccountedPosition *paid : concerned) {
-            std::map<int, double> stored = storedFields(*paid);
-            if (stored[TDodWyr] == 0)
+            std::map<int, double> fields = storedFields(*paid);
+            if (fields[TDodWyr] == 0 || isOfSameMonth(*paid))
                 continue;
-            const double leavePay = stored[TWynagUrlRazem] * partForOwnMonth(paid->positions, paid->from) +
-                                    stored[TEkwiwUrl] + stored[TEkwiwUrlDod];
-            owe({paid->from, -TDodWyr}, stored[TDodWyr] - monthNow(*paid).topUp(leavePay), 2,
+            const double leavePay = fields[TWynagUrlRazem] * partForOwnMonth(paid->positions, paid->from) +
+                                    fields[TEkwiwUrl] + fields[TEkwiwUrlDod];
+            owe({paid->from, -TDodWyr}, fields[TDodWyr] - dueMonth(*paid).topUp(leavePay), 2,
                 paid->lists.back());
         }
     }
 
 private:
-    // With what its positions have taken off for other months.
-    static std::map<int, double> storedFields(const AccountedPosition &paid) {
-        std::map<int, double> fields;
-        const auto rows = selectRows(u"SELECT [X_I_SYS], [WW] FROM POZLSYS WITH (NOLOCK) WHERE [X_I_POZL] "
-                                     u"IN (%1)"_s.arg(joinedNumbers(paid.positions)));
-        for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
-            fields[row[u"X_I_SYS"].AsInteger()] += row[u"WW"].AsCurrency().toDouble();
-        for (const auto &[what, amount] : paid.taken)
-            if (what.second < 0)
-                fields[-what.second] += amount;
-        return fields;
-    }
-
     // The one of these that has paid a sick note which was cancelled or made shorter since, or 0.
     int payerOfChangedNote(const auto &positions) const {
         return selectValue(
@@ -291,7 +181,7 @@ private:
             return;
         slot.isLoweredBefore |= isOfSameMonth(**lowered);
         const AccountedComponent &before = (*lowered)->components.at(slot.Skladnik);
-        const double tooMuch = before.paid - monthNow(**lowered).due(definition, before);
+        const double tooMuch = before.paid - dueMonth(**lowered).pay(definition, before);
         if (!owe({(*lowered)->from, slot.Skladnik}, tooMuch, definition.Prec, (*lowered)->lists.back()))
             return;
         const bool hasPay = isPaidByTheHour(definition)
@@ -334,10 +224,10 @@ private:
         return lists[payerOfChangedNote(std::views::keys(lists))];
     }
 
-    const MonthNow &monthNow(const AccountedPosition &paid) {
-        std::unique_ptr<const MonthNow> &known = monthsNow[paid.first];
+    const DueMonth &dueMonth(const AccountedPosition &paid) {
+        std::unique_ptr<const DueMonth> &known = dueMonths[paid.first];
         if (!known)
-            known = std::make_unique<const MonthNow>(position, paid);
+            known = std::make_unique<const DueMonth>(position, paid);
         return *known;
     }
 
@@ -358,7 +248,7 @@ private:
     int first = 0;                              // what others has of this position
     Taken taken;                                // by others
     Taken overpaid;                             // of leave
-    std::map<int, std::unique_ptr<const MonthNow>> monthsNow;
+    std::map<int, std::unique_ptr<const DueMonth>> dueMonths;
 };
 
 WholeDays daysOf(const TSourceData &source) {

@@ -1,0 +1,92 @@
+#include "payroll/positions/due_month.h"
+
+#include "benefits/benefits_module.h"
+#include "foundation/main_var.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/component_reduction.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/known_absences.h"
+#include "payroll/positions/position_source.h"
+#include "payroll/system_fields/field_ids.h"
+#include "payroll/system_fields/minimum_pay/minimum_wage.h"
+#include "personnel/personnel_module.h"
+
+#include <algorithm>
+
+namespace {
+
+// Firms may count only the days of the list's own engagement.
+class DaysOfEngagement {
+public:
+    explicit DaysOfEngagement(int engagement) : before(LDM->IAngazForUrl) {
+        LDM->SetAngazForUrl(engagement);
+        askAgain();
+    }
+    ~DaysOfEngagement() {
+        LDM->IAngazForUrl = before;
+        askAgain();
+    }
+
+private:
+    static void askAgain() {
+        for (TKartZasBufor &card : ZDM->arrKartZasBufor)
+            card.ofListsEngagement.reset();
+    }
+    const int before;
+};
+
+} // namespace
+
+DueMonth::DueMonth(const TCompiler &position, const AccountedPosition &paid)
+    : definition(LDM->definition(paid.definition)), month(position.Source), paid(paid),
+      absences(absencesKnownNow(paid.days())) {
+    const DaysOfEngagement own(engagement());
+    month.DataOd = paid.from;
+    month.DataDo = paid.to;
+    month.KpOd = paid.cardsFrom;
+    month.KpDo = paid.cardsTo;
+    const CardMonth wageMonth = CardMonth::of(paid.cardsFrom);
+    month.YearWyn = wageMonth.year;
+    month.MonthWyn = wageMonth.month;
+    countDaysAndHours(month, MaternityDays::all);
+}
+
+double DueMonth::pay(const ComponentDefinition &component, const AccountedComponent &before) const {
+    const DaysOfEngagement own(engagement());
+    if (isPaidByTheHour(component)) {
+        const double hours = hoursOfHourlyPay(month, MainVar::mainPlacagodzBezNadg),
+                     paidHours = hours + hoursLearntLate({paid.from, paid.to}, paid.days().from,
+                                                         paid.absences, absences);
+        return paidHours > 0 ? before.paid * hours / paidHours : before.paid;
+    }
+    const double left = reduction(component).left;
+    return before.part > 0 ? before.paid * left / before.part : before.whole * left;
+}
+
+// Leave that is learnt late is paid by another position, as much as it takes off here.
+double DueMonth::topUp(double leavePay) const {
+    const DaysOfEngagement own(engagement());
+    double work = 0, lessForLeave = 0;
+    for (const auto &[id, before] : paid.components)
+        if (const auto component = MmDM->component(id)) {
+            const int times = timesInMinimumPay(SlotCodes::of(*component));
+            const bool isLowered = isLoweredByAbsence(*component) && !before.isTypedIn;
+            work += times * (isLowered ? pay(*component, before) : before.paid);
+            if (isLowered && !isPaidByTheHour(*component))
+                lessForLeave += times * before.whole * reduction(*component).parts.leave;
+        }
+    const int sick = isOnList(SysField::TDnZas) ? ZDM->daysThatLowerPay(month.DataOd, month.DataDo).all : 0;
+    const double partOfFullTime = PDM->compEtat(u"Etat", month.DataOd, month.DataDo, false).toDouble();
+    return std::max(minimumPay(month, sick, partOfFullTime) - work - std::max(leavePay, lessForLeave), 0.);
+}
+
+ComponentReduction DueMonth::reduction(const ComponentDefinition &component) const {
+    return ComponentReduction::of(month, component, [this](int field) { return isOnList(field); });
+}
+
+bool DueMonth::isOnList(int field) const {
+    return definition && std::ranges::count(definition->layout.ids[rpSystemowe], field) > 0;
+}
+
+int DueMonth::engagement() const { return definition ? definition->X_IAngaz : 0; }

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "payroll/interpreter/source_data.h"
+#include "payroll/positions/accounted_positions.h"
+
+#include <functional>
+#include <memory>
+
+class TCompiler;
+struct ComponentDefinition;
+struct ComponentReduction;
+struct ListDefinition;
+
+// What the absences that are known now leave of a month that was paid before.
+class DueMonth {
+public:
+    DueMonth(const TCompiler &position, const AccountedPosition &paid);
+
+    // Of what the position has paid for the component, or of the whole month's pay where that was nothing.
+    double pay(const ComponentDefinition &component, const AccountedComponent &before) const;
+    double topUp(double leavePay) const; // to the minimum wage
+
+private:
+    ComponentReduction reduction(const ComponentDefinition &component) const;
+    bool isOnList(int field) const;
+    int engagement() const;
+
+    const std::shared_ptr<const ListDefinition> definition;
+    TSourceData month;
+    const AccountedPosition &paid;
+    const QString absences;
+};
