@@ -671,11 +671,15 @@ TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysFor
                               TablePost(contracts)));
     };
     hireForLess();
-    payList(dateOf(2025, 3, 25), toppedUp);
+    const int march = payList(dateOf(2025, 3, 25), toppedUp);
     EXPECT_EQ(amounts().section(u' ', 0, 1), u"4406 260"_s);
     fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
-    payList(dateOf(2025, 4, 25), toppedUp);
+    const int april = payList(dateOf(2025, 4, 25), toppedUp);
     EXPECT_EQ(amounts().section(u' ', 0, 1), u"2937.33 173.33"_s) << "two thirds of each";
+    for (const int settled : {march, april}) {
+        payList(dateOf(2025, 5, 5), 0, settled);
+        EXPECT_EQ(amounts().section(u' ', 0, 1), u"0 0"_s);
+    }
 
     // February has 160 hours and March 168. Five days of February take a quarter of its salary, and bring
     // as much, but for the grosze of an hour.

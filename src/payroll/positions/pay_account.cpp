@@ -109,15 +109,23 @@ public:
         if (!position.IstniejePole(TDodWyr) || position.SysKorekta(TDodWyr) || source.Korekta)
             return;
         giveBack(-TDodWyr);
+        struct Month {
+            double tooMuch = 0;
+            int list = 0;
+        };
+        std::map<TDateTime, Month> months;
         for (const AccountedPosition *paid : concerned) {
             std::map<int, double> fields = storedFields(*paid);
-            if (fields[TDodWyr] == 0 || isOfSameMonth(*paid))
+            if (!fields.contains(TDodWyr) || isOfSameMonth(*paid))
                 continue;
             const double leavePay = fields[TWynagUrlRazem] * partForOwnMonth(paid->positions, paid->from) +
                                     fields[TEkwiwUrl] + fields[TEkwiwUrlDod];
-            owe({paid->from, -TDodWyr}, fields[TDodWyr] - dueMonth(*paid).topUp(leavePay), 2,
-                paid->lists.back());
+            Month &month = months[paid->from];
+            month.tooMuch += fields[TDodWyr] - dueMonth(*paid).topUp(leavePay);
+            month.list = paid->lists.back();
         }
+        for (const auto &[from, month] : months)
+            owe({from, -TDodWyr}, month.tooMuch, 2, month.list);
     }
 
 private:
@@ -157,8 +165,8 @@ private:
     bool isSettled(std::span<AccountedPosition *const> paid) const {
         const AccountedPosition &any = *paid.front();
         const QString now = absencesKnownNow(any.days());
-        const auto month = taken.lower_bound({any.from, 0});
-        const bool hasEntries = month != taken.end() && month->first.first == any.from;
+        const bool hasEntries =
+            std::ranges::any_of(taken, [&any](const auto &entry) { return entry.first.first == any.from; });
         return !hasEntries && !(isOfSameMonth(any) && std::ranges::any_of(now, isAbsence)) &&
                std::ranges::none_of(paid, [&](const AccountedPosition *each) {
                    return haveAbsencesChanged(each->absences, now);
