@@ -675,7 +675,7 @@ TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysFor
     EXPECT_EQ(amounts().section(u' ', 0, 1), u"4406 260"_s);
     fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
     const int april = payList(dateOf(2025, 4, 25), toppedUp);
-    EXPECT_EQ(amounts().section(u' ', 0, 1), u"2937.33 173.33"_s) << "two thirds of each";
+    EXPECT_EQ(amounts().section(u' ', 0, 1), u"2937.33 173.34"_s) << "two thirds";
     for (const int settled : {march, april}) {
         payList(dateOf(2025, 5, 5), 0, settled);
         EXPECT_EQ(amounts().section(u' ', 0, 1), u"0 0"_s);

@@ -2,6 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
+#include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/component_reduction.h"
 #include "payroll/pay_component_module.h"
@@ -72,7 +73,7 @@ double DueMonth::topUp(double leavePay) const {
         if (const auto component = MmDM->component(id)) {
             const int times = timesInMinimumPay(SlotCodes::of(*component));
             const bool isLowered = isLoweredByAbsence(*component) && !before.isTypedIn;
-            work += times * (isLowered ? pay(*component, before) : before.paid);
+            work += times * (isLowered ? MyRound(pay(*component, before), -component->Prec) : before.paid);
             if (isLowered && !isPaidByTheHour(*component))
                 lessForLeave += times * before.whole * reduction(*component).parts.leave;
         }
