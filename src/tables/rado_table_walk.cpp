@@ -56,7 +56,6 @@ void RADOTable::GoOnWalking(int Direction) {
     const ado::Recordset *rows = heldRows();
     if (!walk || !rows)
         return;
-    walk->isBegun = true;
     if (moved) {
         walk->reached = 0;
         NoteChosenRow();
@@ -116,6 +115,8 @@ bool RADOTable::step(int direction) {
 
 void RADOTable::GoOnAfterDelete(const Variant &Key) {
     ado::Recordset &rows = *Recordset();
+    if (walk && rows.row() < 0) // no row is left to go on to
+        walk->reached = 1;
     if (!walk || !Key.holds<qint64>() || !walk->ledFrom(Key.toInt64(), rows) || rows.row() < 0)
         return;
     const auto now = rows.currentKey();

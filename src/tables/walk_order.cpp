@@ -52,7 +52,7 @@ void WalkOrder::comeBack(Chain &walk, Chain &within, const ado::Recordset &rows)
         return;
     leave(walk, within);
     const auto weight = [](const WalkOrder &order) {
-        return std::pair(order.hasLoopsWithin, !order.lastDeleted);
+        return std::array{order.isBegun, order.hasLoopsWithin, !order.lastDeleted};
     };
     Chain *found = nullptr;
     for (Chain *place = &within; *place; place = &(*place)->around)
@@ -153,6 +153,7 @@ std::optional<qint64> WalkOrder::notedAt(qsizetype place) const {
 }
 
 bool WalkOrder::step(ado::Recordset &rows, int direction, const OwnWork &isOwnWork) {
+    isBegun = true;
     lastDeleted.reset();
     if (standing && rows.isStill(*standing)) {
         if (!rows.step(direction))

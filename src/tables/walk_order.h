@@ -11,8 +11,8 @@
 //
 // Walks lie within each other: on his way he looks for other rows, and other parts of his program count them,
 // add some and break off where they like. Each goes on as soon as he is back on its row, and those within it
-// are over then. Where several stand on that row it is the latest, as he may have given up the others, or one
-// that he has gone on with so before.
+// are over then. Where several stand on that row it is the latest loop, as he may have given up the others,
+// or one that he has gone on with so before.
 class WalkOrder {
 public:
     using Chain = std::unique_ptr<WalkOrder>; // from the innermost one to those around it

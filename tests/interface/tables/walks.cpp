@@ -220,6 +220,14 @@ TEST_F(HostWhoWalks, MeetsTheRowsThatFollowedWhateverHeDoesBesides) {
         {"copies", add},
         {"copies after a look at another", [&](int key) { goTo(1), add(key); }},
         {"deletes", [&](int) { remove(); }, u"2,3,4,5,6"_s, true},
+        {"renames, looks at the next one, and deletes",
+         [&](int key) {
+             renameTo(1);
+             if (key < 6)
+                 goTo(key + 1), goTo(key);
+             remove();
+         },
+         u"2,3,4,5,6"_s, true},
         {"replaces by a copy", [&](int key) { add(key), goTo(key), remove(); }, u"2,3,4,5,6"_s, true},
         {"renames, and deletes the last",
          [&](int key) {
