@@ -43,10 +43,12 @@ struct EarlierBase {
 EarlierBase readEarlierBase(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     const TDateTime day = dayForInsurer();
-    const int year = decodeDate(day).year,
-              earlier = lastCorrected(s, [year](const CorrectedPosition &position) {
-                  return decodeDate(dayForInsurer(position.X_ILista)).year < year;
-              });
+    const int year = decodeDate(day).year;
+    const auto corrected = LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr);
+    const auto last = std::ranges::find_if(corrected, [year](const CorrectedPosition &position) {
+        return decodeDate(dayForInsurer(position.X_ILista)).year < year;
+    });
+    const int earlier = last == corrected.end() ? 0 : last->X_ILista;
     const Money left = MmDM->PobierzWartParametru(u"Ogr_podst_wym", day) -
                        pensionBaseFromElsewhere(s.IPracownik, day) - chargedInYear(s, day, TPodstWymER) -
                        chargedInYear(s, day, TPodstWymERB);
@@ -80,12 +82,6 @@ double onCorrected(TCompiler &compiler, int field) {
 double onCorrected(TCompiler &compiler, int field, int list) {
     const TSourceData &s = compiler.Source;
     return compiler.GetKorSystemoweWw2(field, list, s.NZatr, s.IZatrudnienie);
-}
-
-int lastCorrected(const TSourceData &source, const std::function<bool(const CorrectedPosition &)> &isWanted) {
-    const auto positions = LDM->correctedPositions(source.IKorListy2, source.IZatrudnienie, source.NZatr);
-    const auto found = std::ranges::find_if(positions, isWanted);
-    return found == positions.end() ? 0 : found->X_ILista;
 }
 
 std::vector<PaidPart> partsByPayday(const TCompiler &compiler, double pay,

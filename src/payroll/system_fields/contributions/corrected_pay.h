@@ -7,7 +7,6 @@
 #include <vector>
 
 class TCompiler;
-struct CorrectedPosition;
 struct TSourceData;
 
 // What a correction pays on top can belong to another year than what it replaces. That keeps what it had of
@@ -18,8 +17,6 @@ struct TSourceData;
 // it.
 double onCorrected(TCompiler &compiler, int field);
 double onCorrected(TCompiler &compiler, int field, int list);
-// The last such list whose position is wanted; 0 for none.
-int lastCorrected(const TSourceData &source, const std::function<bool(const CorrectedPosition &)> &isWanted);
 
 // A correction computes the whole pay, so what goes by the payday asks what of it was paid when. paidUntil
 // tells what that list and those before it have paid. The last part comes first, and is the first to be taken

@@ -120,7 +120,7 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
                                     moneyIn(amountOf(TPodatDoch, u"prog2")));
     if (MainVar::mainUlga26Prog)
         threshold += notNegative(othersOfYear(s).exempt) +
-                     notNegative(exempt - moneyIn(exemptInEarlierYear(compiler)));
+                     notNegative(exempt - moneyIn(exemptInEarlierYears(compiler)));
     s.FirstBracketLeft = threshold - elsewhere - s.PON30;
     // What was taxed below the threshold in force may lie above that of 2021.
     s.PodstOpodat30 =

@@ -17,7 +17,6 @@
 #include "personnel/personnel_module.h"
 
 #include <algorithm>
-#include <limits>
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -97,46 +96,62 @@ double exemptionLeft(const TSourceData &s, TDateTime paid, Money onOtherPosition
     return std::max(yearlyExemption(paid) - used.toDouble(), 0.);
 }
 
-// Income counts when it is paid. So what a correction adds has the exemption of its own day: that of a new
-// year, or none since a birthday.
-struct AddedIncome {
-    double paidBefore = std::numeric_limits<double>::infinity(); // nothing is added
-    double left = 0;                                             // of its exemption
-
-    static AddedIncome of(TCompiler &compiler) {
-        const TSourceData &s = compiler.Source;
-        if (!s.Korekta2)
-            return {};
-        const int year = decodeDate(s.OrgDataW).year;
-        const bool isExempt = paysNoTax(s.OrgDataW);
-        if (year == s.YearW && isExempt)
-            return {};
-        // Other corrections may have added some under the same rule.
-        const int earlier = lastCorrected(s, [&](const CorrectedPosition &position) {
-            return decodeDate(position.paid).year < year || paysNoTax(position.paid) != isExempt;
-        });
-        const auto before = [&](int field) { return onCorrected(compiler, field, earlier); };
-        return {before(TPrzychodBrutto) - before(TZasOpodatZUSRazem),
-                isExempt ? exemptionLeft(s, s.OrgDataW, chargedInYear(s, s.OrgDataW, TObnPodstOpodat26)) : 0};
-    }
+// Income counts when it is paid, and a correction computes all of it anew. So each part has the exemption of
+// its own time: that of a new year, or none since a birthday.
+struct PartOfPay {
+    TDateTime paid;
+    double paidBefore = 0;
+    double left = 0; // of its exemption
 };
 
+// The last one comes first. What was paid under the same rule is one part, however often it was corrected.
+std::vector<PartOfPay> readParts(TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    const auto ruleOn = [](TDateTime paid) { return std::pair(decodeDate(paid).year, paysNoTax(paid)); };
+    std::vector<PartOfPay> parts{{s.OrgDataW}};
+    for (const CorrectedPosition &position :
+         LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr)) {
+        PartOfPay &later = parts.back();
+        if (ruleOn(position.paid) == ruleOn(later.paid))
+            continue;
+        const auto until = [&](int field) { return onCorrected(compiler, field, position.X_ILista); };
+        later.paidBefore = until(TPrzychodBrutto) - until(TZasOpodatZUSRazem);
+        if (paysNoTax(later.paid))
+            later.left = exemptionLeft(s, later.paid, chargedInYear(s, later.paid, TObnPodstOpodat26));
+        parts.push_back({position.paid});
+    }
+    parts.back().left = exemptionLeft(s, s.DataW, s.PON26);
+    return parts;
+}
+
 struct ExemptIncome {
-    double before = 0, added = 0; // by a correction
+    double all = 0, ofEarlierYears = 0;
     bool isTaxedPayAdded = false; // though all before was exempt
 
     static ExemptIncome of(TCompiler &compiler) {
         if (compiler.Sys(TUlga26) == 0)
             return {};
         const TSourceData &s = compiler.Source;
-        static KeptForPosition<int, AddedIncome> kept;
-        const auto earlier = kept.get(s.IPozListy, [&] { return AddedIncome::of(compiler); });
-        const double income = incomeUnderRelief(compiler),
-                     withoutBenefits = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasOpodatZUSRazem),
-                     added = std::clamp(withoutBenefits - earlier->paidBefore, 0., std::max(income, 0.)),
-                     before = income - added, left = exemptionLeft(s, s.DataW, s.PON26);
-        return {std::min(before, left), std::min(added, earlier->left),
-                before < left && added > earlier->left};
+        static KeptForPosition<int, std::vector<PartOfPay>> kept;
+        const auto parts = kept.get(s.IPozListy, [&] { return readParts(compiler); });
+        double income = incomeUnderRelief(compiler),
+               withoutBenefits = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasOpodatZUSRazem);
+        ExemptIncome exempt;
+        for (const PartOfPay &part : *parts) {
+            const bool isFirst = &part == &parts->back();
+            const double paid =
+                isFirst ? income : std::clamp(withoutBenefits - part.paidBefore, 0., std::max(income, 0.));
+            const double free = std::min(paid, part.left);
+            income -= paid, withoutBenefits -= paid;
+            exempt.all += free;
+            if (decodeDate(part.paid).year < decodeDate(s.OrgDataW).year)
+                exempt.ofEarlierYears += free;
+            if (isFirst)
+                exempt.isTaxedPayAdded &= paid < part.left;
+            else
+                exempt.isTaxedPayAdded |= paid > free;
+        }
+        return exempt;
     }
 };
 
@@ -159,19 +174,13 @@ bool isExemptionOnList(const TCompiler &compiler) {
     return compiler.IstniejePole(TObnPodstOpodat26) && compiler.Sys(TUlga26) != 0;
 }
 
-double GetPrzychodZwol26(TCompiler &compiler) {
-    const ExemptIncome exempt = ExemptIncome::of(compiler);
-    return exempt.before + exempt.added;
-}
+double GetPrzychodZwol26(TCompiler &compiler) { return ExemptIncome::of(compiler).all; }
 
 bool addsTaxedPayToExempt(TCompiler &compiler) {
     return isExemptionOnList(compiler) && ExemptIncome::of(compiler).isTaxedPayAdded;
 }
 
-double exemptInEarlierYear(TCompiler &compiler) {
-    const TSourceData &s = compiler.Source;
-    return decodeDate(s.OrgDataW).year > s.YearW ? ExemptIncome::of(compiler).before : 0;
-}
+double exemptInEarlierYears(TCompiler &compiler) { return ExemptIncome::of(compiler).ofEarlierYears; }
 
 double exemptMaternityBenefit(const TCompiler &compiler, double exempt) {
     return exempt > 0 ? std::clamp(maternityBenefit(compiler), 0., exempt) : 0;

@@ -15,8 +15,8 @@ double yearlyExemption(TDateTime paid);
 bool isExemptionOnList(const TCompiler &compiler);
 // The position's exempt income; 0 for employees without the relief.
 double GetPrzychodZwol26(TCompiler &compiler);
-bool addsTaxedPayToExempt(TCompiler &compiler);  // by a correction, as the exemption has ended since
-double exemptInEarlierYear(TCompiler &compiler); // of it, when this corrects the pay of such a year
+bool addsTaxedPayToExempt(TCompiler &compiler);   // by a correction, as the exemption has ended since
+double exemptInEarlierYears(TCompiler &compiler); // of it, where a correction includes pay of such years
 
 // Since 2022 the maternity benefit is exempt, too. It bears no contributions and has no costs, so the rules
 // of those ask only for the exempt pay. Where the yearly amount ends, the benefit goes first.
