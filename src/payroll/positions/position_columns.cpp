@@ -42,28 +42,34 @@ PEType columnOfField(ListColumn column, int id) {
             .Hidden = names[u"Hidden"].AsBoolean()};
 }
 
-void showStoredComponent(PEType &column, int position) {
-    pozlistWartoscSkl value;
-    pzlstGetSkl(position, column.column.slot, value);
-    column.stored = {.Wz = value.wz.toDouble(),
-                     .Ww = value.ww,
-                     .Nom = value.nom,
-                     .Wsp = value.wsp,
-                     .Korekta = value.korekta};
-    const auto component = MmDM->component(column.I);
-    column.sourced = !(value.korekta & givenValueFixed) && component && component->Kod_POB != 0;
-    column.automatic = !(value.korekta & computedValueFixed);
-}
-
-void showStoredField(PEType &column, int position) {
-    pozlistWartoscSys value;
-    pzlstGetSys(position, column.column.slot, value);
-    column.stored = {.Ww = value.ww, .Korekta = value.korekta};
-    column.sourced = true;
-    column.automatic = !(value.korekta & computedValueFixed) && !systemField(column.I).UserCanEdit();
+void showStored(PEType &column, int position) {
+    column.stored = column.valuesOf(position);
+    column.automatic = !(column.stored.Korekta & computedValueFixed);
+    if (column.isSystemField()) {
+        column.sourced = true;
+        column.automatic = column.automatic && !systemField(column.I).UserCanEdit();
+    } else {
+        const auto component = MmDM->component(column.I);
+        column.sourced = !(column.stored.Korekta & givenValueFixed) && component && component->Kod_POB != 0;
+    }
 }
 
 } // namespace
+
+PEType::Values PEType::valuesOf(int position) const {
+    if (isSystemField()) {
+        pozlistWartoscSys value;
+        pzlstGetSys(position, column.slot, value);
+        return {.Ww = value.ww, .Korekta = value.korekta};
+    }
+    pozlistWartoscSkl value;
+    pzlstGetSkl(position, column.slot, value);
+    return {.Wz = value.wz.toDouble(),
+            .Ww = value.ww,
+            .Nom = value.nom,
+            .Wsp = value.wsp,
+            .Korekta = value.korekta};
+}
 
 // --- Whose columns and values arrPP holds
 
@@ -130,7 +136,7 @@ void PositionColumns::showStoredValues() {
     forgetPositionValues();
     const bool isComputed = position > 0 && !PozListT[u"VerDate"].IsNull();
     for (PEType &column : arrPP) {
-        column.isSystemField() ? showStoredField(column, position) : showStoredComponent(column, position);
+        showStored(column, position);
         column.working = column.stored;
         column.typedIn = false;
         column.computed = isComputed;
@@ -164,7 +170,7 @@ void PositionColumns::noteStored(ListColumn written, int position) {
     if (column == arrPP.end())
         return;
     const bool wasChanged = column->typedIn || column->working != column->stored;
-    showStoredComponent(*column, position);
+    showStored(*column, position);
     if (!wasChanged)
         column->working = column->stored;
 }

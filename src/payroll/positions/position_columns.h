@@ -33,6 +33,7 @@ struct PEType {
     Money byRule; // what a computation would have made of a system field that is fixed
 
     bool isSystemField() const { return column.kind == rpSystemowe; }
+    Values valuesOf(int position) const; // that are stored
 };
 
 inline std::vector<PEType> arrPP; // in the order of the columns

@@ -43,27 +43,12 @@ bool hasNewOrder(const TDataSet &position) {
         .has_value();
 }
 
-PEType::Values storedValues(const PEType &column, int position) {
-    if (column.isSystemField()) {
-        pozlistWartoscSys value;
-        pzlstGetSys(position, column.column.slot, value);
-        return {.Ww = value.ww, .Korekta = value.korekta};
-    }
-    pozlistWartoscSkl value;
-    pzlstGetSkl(position, column.column.slot, value);
-    return {.Wz = value.wz.toDouble(),
-            .Ww = value.ww,
-            .Nom = value.nom,
-            .Wsp = value.wsp,
-            .Korekta = value.korekta};
-}
-
 // None when somebody has changed more of the position than others do by themselves.
 std::vector<PEType::Values> valuesByOthers(int position) {
     forgetPositionValues();
     std::vector<PEType::Values> all;
     for (const PEType &column : arrPP) {
-        all.push_back(storedValues(column, position));
+        all.push_back(column.valuesOf(position));
         PEType::Values expected = column.stored;
         if (isShared(column))
             expected.Ww = all.back().Ww;
