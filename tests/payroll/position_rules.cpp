@@ -143,8 +143,7 @@ TEST(OtherPositions, TheYearBeginsInJanuaryAndTheYouthReliefInAugust2019) {
     const auto firstDayOf = [](Money TSourceData::*sum, TDateTime paid) -> TDateTime {
         TSourceData s;
         s.DataW = s.OrgDataW = paid;
-        Money days;
-        for (const WantedSum &wanted : sumsOfOtherPositions(s, days, {}))
+        for (const WantedSum &wanted : sumsOfOtherPositions(s, {}))
             if (wanted.into == &(s.*sum))
                 return wanted.from;
         return 0;

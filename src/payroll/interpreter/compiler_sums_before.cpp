@@ -12,8 +12,6 @@
 #include "payroll/system_fields/net_pay.h"
 #include "personnel/personnel_module.h"
 
-#include <cmath>
-
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -31,12 +29,10 @@ Money payThatDeductionsLeave(const TCompiler &compiler) {
 void TCompiler::readSumsOfOtherPositions() {
     const diagnosticLog::Stopwatch stopwatch;
     static_cast<OtherPositions &>(Source) = {};
-    Money benefitDays;
     const SumOptions options = {.KTU = CurrentUmowaKTU,
                                 .garnishedByPayment = MainVar::mainKomorWypl,
                                 .postedWorkers = currentFirmValue(u"Oddel").toBool()};
-    LDM->addSumsOfOtherPositions(sumsOfOtherPositions(Source, benefitDays, options), Source);
-    Source.DCH = int(std::nearbyint(benefitDays.toDouble()));
+    LDM->addSumsOfOtherPositions(sumsOfOtherPositions(Source, options), Source);
     stopwatch.stop([] { return u"Query 1"_s; });
 }
 

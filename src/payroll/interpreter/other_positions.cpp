@@ -129,14 +129,12 @@ void addPostings(SumList &sums, TSourceData &s) {
 
 } // namespace
 
-std::vector<WantedSum> sumsOfOtherPositions(TSourceData &Source, Money &benefitDays,
-                                            const SumOptions &options) {
+std::vector<WantedSum> sumsOfOtherPositions(TSourceData &Source, const SumOptions &options) {
     SumList sums;
     addContributions(sums, Source, options.KTU);
     addTax(sums, Source);
     if (Source.DataW >= taxRulesOf2022From)
         addTaxOf2022(sums, Source, options.KTU);
-    sums.ofEmployee(wholeMonth(Source.DataW), {{benefitDays, SysField::TDnZas}});
     addPayouts(sums, Source, options.garnishedByPayment);
     if (options.postedWorkers)
         addPostings(sums, Source);

@@ -13,5 +13,4 @@ struct SumOptions {
 };
 
 // What a position must know of the employee's others, and into which member of the source each sum goes.
-std::vector<WantedSum> sumsOfOtherPositions(TSourceData &Source, Money &benefitDays,
-                                            const SumOptions &options);
+std::vector<WantedSum> sumsOfOtherPositions(TSourceData &Source, const SumOptions &options);

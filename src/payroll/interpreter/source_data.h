@@ -68,8 +68,7 @@ struct PositionTime {
 struct PositionSwitches {
     bool DblCount = false; // four laps
     bool Main = false;
-    bool ECP_IndPar = false, ECPN_IndPar = false, NadgOdprac_IndPar = false, OdpracNom_IndPar = false;
-    int GrupaDN = 0;
+    bool ECPN_IndPar = false, NadgOdprac_IndPar = false, OdpracNom_IndPar = false;
     bool AOZ = false, ZZA = false;
     bool JBC = false; // the health contribution too is compared with the rules of 2021
 };
@@ -119,7 +118,6 @@ struct OtherPositions {
     Money SPC, ERN, CWN, PON, PON26, PON30, UPO, UPO2, KUZ, KUZ2, WYP, WYPW, DOD, DODW, ZNP, ZNPW, K50N;
     Money PPOD, PZOD, D3OD, SZOD, DODD, PPPK, PC, S_PPK_ZP, S_PPK_ZD, S_PPK_PP, S_PPK_PD;
     Money PDN2022, UPO2022, UPO2_2022, UKS, P_UKS, P_UKSR;
-    int DCH = 0; // benefit days
 };
 
 // What the firm's component definitions hold as a whole.

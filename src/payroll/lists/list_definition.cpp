@@ -14,7 +14,6 @@ ListDefinition ListDefinition::ofRow(const TDataSet &row) {
             .X_TylkoAlim = row[u"X_TylkoAlim"].AsBoolean(),
             .AOZ = row[u"AOZ"].AsBoolean(),
             .X_IAngaz = row[u"X_IAngaz"].AsInteger(),
-            .X_IGrupaDN = row[u"X_IGrupaDN"].AsInteger(),
             .X_RodzOpod = row[u"X_RodzOpod"].AsInteger(),
             .netPayComponent =
                 row[u"X_NiestNetto"].AsBoolean() ? row[u"X_NiestNettoISkladnik"].AsInteger() : 0,

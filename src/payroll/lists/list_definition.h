@@ -15,7 +15,6 @@ struct ListDefinition {
     bool X_TylkoAlim = false; // ... but only for alimony
     bool AOZ = false;
     int X_IAngaz = 0;        // the engagement whose days count; 0: all
-    int X_IGrupaDN = 0;      // the group of data for calculations
     int X_RodzOpod = 0;      // how its income is taxed
     int netPayComponent = 0; // holds the net pay that garnishments go by; 0: it is computed
     ListLayout layout;

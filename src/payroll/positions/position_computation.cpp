@@ -286,7 +286,6 @@ void PositionComputation::lstInitiateCompiler() {
     source.IPLChanged = isAnother;
     source.DblCount = definition->X_DBL;
     source.Main = definition->X_MAIN;
-    source.GrupaDN = definition->X_IGrupaDN;
     source.AOZ = definition->AOZ;
     if (source.IKorListy2 > 0)
         source.ILista2 = source.IKorListy2;

@@ -179,7 +179,6 @@ void loadEmployment(TSourceData &source) {
     source.WEtat = PDM->SkladnikZAktZatrWOkresieWgKodu(
         fractionOfFullTime, source.IZatrudnienie, source.DataOd, source.DataDo, kodNone, warNone, 0,
         ssklWszystkie, wwwzWyliczony, mayLackContract, false, 0);
-    source.ECP_IndPar = PDM->GetZatrIndParams(u"ECP");
     source.ECPN_IndPar = PDM->GetZatrIndParams(u"ECPN");
     source.NadgOdprac_IndPar = PDM->GetZatrIndParams(u"NadgOdprac");
     source.OdpracNom_IndPar = PDM->GetZatrIndParams(u"OdpracNom");

@@ -84,8 +84,6 @@ void loadSource(TSourceData &source, const TDataSet &list, const TDataSet &posit
         source.Main = current->X_MAIN;
         LDM->SetAngazForUrl(current->X_IAngaz);
     }
-    if (const auto own = LDM->definition(list[u"X_IDefList"].AsInteger()))
-        source.GrupaDN = own->X_IGrupaDN;
     if (diagnosticLog::isOpen())
         diagnosticLog::write(u"**** Pozycja listy id=%1 ****"_s.arg(source.IPozListy));
     readCards(source);
