@@ -27,6 +27,10 @@ public:
     bool umpracaDisableZadanyChange = false; // a rule writes given values: nothing is computed meanwhile
     bool DisableAngazChange = false;         // another pay agreement leaves the items as they are
 
+    // Changes a row of the current employment without the rules; UmPracaT stays where it is.
+    void changeContract(int ide, const std::function<void()> &assign);
+    void passDatesOn(); // after a post or a delete: to the employment and the employee
+
 protected:
     enum class Rows { approved, shown, approvedAndPlanned }; // shown: planned ones where the firm uses them
 
@@ -37,13 +41,10 @@ protected:
     static const TField *openingDateOf(const TDataSet &contract); // none for what is no kind of row
     static Variant dayAfter(const TField &date);                  // empty as that is
 
-    // Changes a row of the current employment without the rules; UmPracaT stays where it is.
-    void changeContract(int ide, const std::function<void()> &assign);
     void storePeriods(const ContractChain &before, const ContractChain &after); // those that differ
 
     // After a post or a delete.
     static void renewSlotBy(const ContractChain &chain); // the post in the staffing plan, by the last row
-    void passDatesOn();                                  // to the employment and the employee
 
     // The last row is being copied into a new one, field by field: the rules of the pay wait for the whole.
     bool isCopyingContract() const { return UmPracaT->_BeforeNewRecord() && UmPracaT->DisableEvents(); }

@@ -2,7 +2,6 @@
 
 #include "foundation/messages.h"
 #include "payroll/pay_component_module.h"
-#include "payroll/pay_list_module.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/contracts/contract_terms.h"
@@ -12,11 +11,7 @@
 #include "platform/dataset/field_value.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
-#include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
-#include "tables/table_walk.h"
-
-#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 
@@ -107,16 +102,12 @@ QString shown(const Term &term, const Term &other) {
             continue;
         const TField &field = shownField(term.columns[i]);
         const Variant &value = term.values[i];
-        if (!field.LookupDataSet) {
+        if (field.LookupDataSet)
+            texts += static_cast<RADOTable &>(*field.LookupDataSet)
+                         .GetLookup(field.LookupKeyFields, value, field.LookupResultField)
+                         .toString();
+        else
             texts += term.component != 0 ? value.toString() : displayText(field.DataType(), value, {});
-            continue;
-        }
-        const auto &others = static_cast<const RADOTable &>(*field.LookupDataSet);
-        texts += selectValue(databaseOf(others),
-                             u"SELECT [%1] FROM %2 WITH (NOLOCK) WHERE [%3]=:Key"_s.arg(
-                                 field.LookupResultField, others.TableName, field.LookupKeyFields),
-                             {{u"Key"_s, value}})
-                     .toString();
     }
     return texts.join(u'/');
 }
@@ -130,22 +121,6 @@ void warnOfDispute(TDateTime from, const Term &own, const Term &earlier) {
                              shown(own, earlier), shown(earlier, own)));
 }
 
-// With what its pay items come to by them.
-void changeTermsOf(int row, const std::function<void(TDataSet &)> &assign) {
-    RADOTable &contracts = *PDM->UmPracaT;
-    const TableWalk walk(contracts);
-    const QScopedValueRollback sameItems(PDM->DisableAngazChange, true),
-        onlyAtThePost(contracts.AutoCalcFields, false);
-    if (contracts.Locate(u"X_I"_s, row, {}, true))
-        changeQuietly(contracts, [&] {
-            {
-                const QScopedValueRollback computedBelow(PDM->umpracaDisableZadanyChange, true);
-                assign(contracts);
-            }
-            PDM->CompileAngaz();
-        });
-}
-
 // The title of insurance follows the kind of worker, but for the digits of his pension and disability.
 void followWorker(const TDataSet &contract, int former) {
     TField &title = contract[u"Kod_tytulu_ubezpieczenia"];
@@ -156,7 +131,8 @@ void followWorker(const TDataSet &contract, int former) {
 }
 
 void store(const Terms &row, bool takesAgreement) {
-    changeTermsOf(row.row, [&](TDataSet &contract) {
+    PDM->changeContract(row.row, [&] {
+        const TDataSet &contract = *PDM->UmPracaT;
         const auto assign = [&](const Term &term) {
             for (size_t i = 0; i < term.values.size(); ++i)
                 if (row.kind != tuZakonczenie || term.columns[i] != endOfWork)
@@ -176,6 +152,7 @@ void store(const Terms &row, bool takesAgreement) {
             setWhenOther(payItem(contract, ++number).component, item.component);
             assign(item);
         }
+        PDM->CompileAngaz();
     });
 }
 
@@ -264,9 +241,6 @@ void passTermsToLaterRows(TDateTime) {
         hasChanged |= LaterRow(row, *own, now[place - 1], *sourceBefore).follow();
     }
     termsBefore = std::move(now); // what it has written itself is a change, too, but the chain follows by now
-    if (hasChanged) {
-        LDM->TmpUmPracaT->_Requery(false, true, false); // by which others ask for the terms of a day
-        PDM->umChangedDates = true;
-        PDM->UpdateZatrTDates(uzdDontForce); // the last one names his position
-    }
+    if (hasChanged)
+        PDM->passDatesOn(); // the last one names his position
 }
