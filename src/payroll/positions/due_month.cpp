@@ -55,12 +55,8 @@ DueMonth::DueMonth(const TCompiler &position, const AccountedPosition &paid)
 
 double DueMonth::pay(const ComponentDefinition &component, const AccountedComponent &before) const {
     const DaysOfEngagement own(engagement());
-    if (isPaidByTheHour(component)) {
-        const double hours = hoursOfHourlyPay(month, MainVar::mainPlacagodzBezNadg),
-                     paidHours = hours + hoursLearntLate({paid.from, paid.to}, paid.days().from,
-                                                         paid.absences, absences);
-        return paidHours > 0 ? before.paid * hours / paidHours : before.paid;
-    }
+    if (isPaidByTheHour(component))
+        return forHours(hoursWorked(), before);
     const double left = reduction(component).left;
     return before.part > 0 ? before.paid * left / before.part : before.whole * left;
 }
@@ -74,13 +70,23 @@ double DueMonth::topUp(double leavePay) const {
             const int times = timesInMinimumPay(SlotCodes::of(*component));
             const bool isLowered = isLoweredByAbsence(*component) && !before.isTypedIn;
             work += times * (isLowered ? MyRound(pay(*component, before), -component->Prec) : before.paid);
-            if (isLowered && !isPaidByTheHour(*component))
-                lessForLeave += times * before.whole * reduction(*component).parts.leave;
+            if (isLowered)
+                lessForLeave +=
+                    times * (isPaidByTheHour(*component) ? forHours(month.GU, before)
+                                                         : before.whole * reduction(*component).parts.leave);
         }
     const int sick = isOnList(SysField::TDnZas) ? ZDM->daysThatLowerPay(month.DataOd, month.DataDo).all : 0;
     const double partOfFullTime = PDM->compEtat(u"Etat", month.DataOd, month.DataDo, false).toDouble();
     return std::max(minimumPay(month, sick, partOfFullTime) - work - std::max(leavePay, lessForLeave), 0.);
 }
+
+double DueMonth::forHours(double hours, const AccountedComponent &before) const {
+    const double paidHours =
+        hoursWorked() + hoursLearntLate({paid.from, paid.to}, paid.days().from, paid.absences, absences);
+    return paidHours > 0 ? before.paid * hours / paidHours : before.paid;
+}
+
+double DueMonth::hoursWorked() const { return hoursOfHourlyPay(month, MainVar::mainPlacagodzBezNadg); }
 
 ComponentReduction DueMonth::reduction(const ComponentDefinition &component) const {
     return ComponentReduction::of(month, component, [this](int field) { return isOnList(field); });

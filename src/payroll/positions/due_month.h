@@ -21,6 +21,8 @@ public:
     double topUp(double leavePay) const; // to the minimum wage
 
 private:
+    double forHours(double hours, const AccountedComponent &before) const; // of hourly pay
+    double hoursWorked() const;
     ComponentReduction reduction(const ComponentDefinition &component) const;
     bool isOnList(int field) const;
     int engagement() const;

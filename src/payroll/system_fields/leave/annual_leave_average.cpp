@@ -83,7 +83,7 @@ double averageOfAnnualLeave(TCompiler &compiler, const TPrzodek &field) {
         {.time = {.worked = [&](int card) { return GetUrlHours(source, card); },
                   .nominal = nominalHours,
                   .takenOver = [&](const MonthTakenOver &month) { return month.hours(source.WEtat); }},
-         .nominalTime = nominalHours(0),
+         .nominalTime = nominalHours(bufferIndexOf(wageMonthOf(source))),
          .contractDays = daysOfContractPay(source)});
     const double current = hourOfCurrentEmployments(source, hours.base);
     average = MyRound(average + current, dokl_url);

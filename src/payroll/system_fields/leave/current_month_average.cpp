@@ -19,8 +19,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr int wageMonthCard = 0;
-
 // Whatever the period of a component's code, only the wage month counts here.
 template <typename Pay>
 double sumOverCodes(int ReferencePeriod::*kind, Pay payOf) {
@@ -58,9 +56,10 @@ double SrDzAktMies(TCompiler &compiler, bool All, bool DokUrl3, bool Ekw) {
     const ssklOps mode = componentsForLeave();
     const LeaveBase base(source, kodWPU, mode);
     const DayRange month = daysOf(wageMonthOf(source)), contractDays = daysOfContractPay(source);
+    const int card = bufferIndexOf(wageMonthOf(source));
     LDM->PodstUrlMode2 = 0; // nothing of this explains the base
-    explained.NDP = dtmTabele->GetHrDays(wageMonthCard, kpNominalne, workingDays, MainVar::mainUrlZmAng);
-    explained.DP = GetUrlHours(source, wageMonthCard);
+    explained.NDP = dtmTabele->GetHrDays(card, kpNominalne, workingDays, MainVar::mainUrlZmAng);
+    explained.DP = GetUrlHours(source, card);
 
     double computed = 0;
     if (All) {
@@ -112,9 +111,10 @@ double _SrDzAktMies(TCompiler &compiler) {
     if (PDM->ZatrT[u"Nakladczy"].AsBoolean()) {
         explained.NDP = explained.DP = daysOfOutworker;
     } else {
-        explained.NDP = dtmTabele->GetDays(wageMonthCard, kpNominalne, workingDays, false);
-        explained.DP = dtmTabele->GetDays(wageMonthCard, kpDniPracy, allDays, false) +
-                       dtmTabele->GetDays(wageMonthCard, kpDelegacje, allDays, false);
+        const int card = bufferIndexOf(wageMonthOf(source));
+        explained.NDP = dtmTabele->GetDays(card, kpNominalne, workingDays, false);
+        explained.DP = dtmTabele->GetDays(card, kpDniPracy, allDays, false) +
+                       dtmTabele->GetDays(card, kpDelegacje, allDays, false);
     }
     const auto computed = [&](int code) { return base.computed(code, month); };
 

@@ -82,7 +82,7 @@ CountedMonths LeaveAveraging::count(const ReferencePeriod &period, MonthWindow o
     explained.DPBO = explained.A1BO = 0;
     for (size_t i = 0; i < months.size(); ++i) {
         const CardMonth month = months[i];
-        const int card = wageMonth.serial() - month.serial();
+        const int card = bufferIndexOf(month);
         const MonthTakenOver *before =
             balance ? balance->of(month, isOfOneEngagement ? LDM->IAngazForUrl : 0) : nullptr;
         if (i < explained.MC.size())

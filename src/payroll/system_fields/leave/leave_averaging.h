@@ -9,7 +9,7 @@
 class TCompiler;
 struct TSourceData;
 
-// How one kind of average counts the time of a month. card is how many months it lies before the wage month.
+// How one kind of average counts the time of a month. card is its place among the buffered months.
 struct TimeOfMonths {
     std::function<double(int card)> worked, nominal;
     std::function<double(const MonthTakenOver &)> takenOver;

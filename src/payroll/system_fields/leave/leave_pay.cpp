@@ -1,14 +1,15 @@
 #include "foundation/main_var.h"
 #include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
-#include "payroll/system_fields/leave/leave_base.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/system_fields/kept_for_each.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
-#include "payroll/system_fields/leave/reference_periods.h"
-#include "payroll/system_fields/leave/unit_average.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
-#include "worktime/months/buffered_days.h"
+#include "platform/system/finally.h"
 #include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 using namespace SysField;
@@ -48,7 +49,7 @@ constexpr const Row &rowOf(const Row (&rows)[count], int pay) {
 
 class LeavePay {
 public:
-    LeavePay(const TCompiler &compiler, const TPrzodek &field)
+    LeavePay(TCompiler &compiler, const TPrzodek &field)
         : compiler(compiler), field(field), leave(leaveOfField(field.i_pola)) {}
 
     double byAverage() const;
@@ -58,12 +59,11 @@ private:
     bool has(int id) const { return compiler.IstniejePole(id); }
     bool hasBoth(int quantity, int average) const { return has(quantity) && has(average); }
     double product(int quantity, int average) const { return compiler.Sys(quantity) * compiler.Sys(average); }
-    double hoursTimes(int average) const { return product(leave.hours, average) + moreForEarlierMonths(); }
-    double moreForEarlierMonths() const;
+    double hoursTimes(int average) const;
     bool likeAnnualLeave() const { return field.Element(eBoolean, eReq, u"jak_wypocz").toBool(); }
     double onCard() const;
 
-    const TCompiler &compiler;
+    TCompiler &compiler;
     const TPrzodek &field;
     const SettledLeave &leave;
 };
@@ -77,26 +77,37 @@ double LeavePay::onCard() const {
     return amount.toDouble();
 }
 
-// An hour of a monthly pay is worth more the fewer hours the month has. Leave that is learnt late takes hours
-// of its own month off the pay, so it is paid by them, too.
-double LeavePay::moreForEarlierMonths() const {
+// The average as if that month paid the leave.
+double hourInMonth(TCompiler &compiler, int average, CardMonth month) {
+    static KeptForEach<std::pair<CardMonth, int>, double> kept;
+    return kept.get({month, average}, [&] {
+        TSourceData &source = compiler.Source;
+        const QScopedValueRollback year(source.YearWyn, month.year);
+        const QScopedValueRollback paid(source.KorMonthW, source.KorMonthW - source.MonthWyn + month.month);
+        const QScopedValueRollback wageMonth(source.MonthWyn, month.month);
+        const QScopedValueRollback ratesFrom(source.SklDataOd, month.first());
+        const QScopedValueRollback ratesTo(source.SklDataDo, month.last());
+        const QScopedValueRollback explained(source.UW);
+        const QScopedValueRollback explainedByMonth(source.UWPoz);
+        LDM->forgetStoredPositions(); // they may have been computed anew at the rates of the list's month
+        const Finally atOtherRates([] { LDM->forgetStoredPositions(); });
+        return systemField(average).FValue(compiler);
+    });
+}
+
+// Leave that is learnt late takes off its own month what that has paid, so it is paid by that month, too.
+double LeavePay::hoursTimes(int average) const {
+    const double hour = compiler.Sys(average);
+    double pay = compiler.Sys(leave.hours) * hour;
+    if (compiler.SysKorekta(leave.hours) || compiler.SysKorekta(average) || PDM->isAgencyWorker())
+        return pay;
     const TSourceData &source = compiler.Source;
-    if (compiler.SysKorekta(leave.hours) || PDM->isAgencyWorker())
-        return 0;
-    const LeaveBase base(source, kodWPU, componentsForLeave());
-    const auto hourOfMonthlyPay = [&](CardMonth month) {
-        const double pay = base.monthlyOfContract(leaveCode::ofContract, daysOf(month)) +
-                           base.nominal(leaveCode::nominal, daysOf(month));
-        return perUnitOfTime(
-            pay, dtmTabele->GetHrDays(bufferIndexOf(month), kpNominalne, workingDays, MainVar::mainUrlZmAng));
-    };
-    double more = 0;
     for (const TKartUrlBufor &taken : dtmTabele->arrKartUrlBufor)
         if (taken.I_POZ_LISTY == source.IPozListy2 && taken._DO < source.DataOd &&
             (taken.R_DNIA == rdUrlopWypChor ? int(rdUrlopWypoczynkowy) : taken.R_DNIA) == leave.kind)
-            more += taken.WYPL_ZA_GODZ / 60. *
-                    (hourOfMonthlyPay(CardMonth::of(taken._DO)) - hourOfMonthlyPay(wageMonthOf(source)));
-    return more;
+            pay +=
+                taken.WYPL_ZA_GODZ / 60. * (hourInMonth(compiler, average, CardMonth::of(taken._DO)) - hour);
+    return pay;
 }
 
 double LeavePay::byAverage() const {

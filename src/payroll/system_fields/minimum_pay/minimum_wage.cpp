@@ -22,16 +22,22 @@ namespace {
 double takenOffForLeave(const TCompiler &compiler) {
     double taken = 0;
     for (const ComponentSlot &slot : compiler.componentSlots())
-        if (const auto definition = MmDM->component(slot.Skladnik); definition && definition->Kod_POU != 0)
-            taken += timesInMinimumPay(slot.codes) * slot.SkladnikNom *
-                     ComponentReduction::of(compiler, slot, *definition).parts.leave;
+        if (const auto definition = MmDM->component(slot.Skladnik))
+            taken +=
+                timesInMinimumPay(slot.codes) *
+                (isPaidByTheHour(*definition)
+                     ? slot.SkladnikWz * compiler.Source.GU
+                     : slot.SkladnikNom * ComponentReduction::of(compiler, slot, *definition).parts.leave);
     return taken;
 }
 
 // For the month's own leave, whoever pays it: that brings as much as it takes off.
 double payForLeaveOfMonth(const TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    const double pay = compiler.Sys(TWynagUrlRazem) * partForOwnMonth({{s.IPozListy2}}, s.DataOd);
+    double pay = compiler.Sys(TWynagUrlRazem);
+    for (const PayDebt &debt : s.debts.all)
+        pay += debt.pay < 0 && debt.pay != -TDodWyr ? debt.taken : 0;
+    pay *= partForOwnMonth({{s.IPozListy2}}, s.DataOd);
     const bool isPaidElsewhere =
         std::ranges::any_of(dtmTabele->arrKartUrlBufor, [&s](const TKartUrlBufor &leave) {
             return !isCashEquivalent(leave.R_DNIA) && leave.I_POZ_LISTY != 0 &&
