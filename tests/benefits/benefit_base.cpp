@@ -247,7 +247,7 @@ TEST_F(BaseOfBenefit, OfHourlyPayIsThatOfAWholeMonth) {
             .arg(int(SysField::TWynagUrlWyp)));
     const QStringList paidLater = months(u"WYJ", enter(day(2024, 1, 22), day(2024, 1, 31)));
     for (const auto &[row, pay] :
-         {std::pair(0, u"|A7=6912,00|A7U=4864,00|"_s), std::pair(1, u"|A7=768,00|A7U=5376,00|"_s)})
+         {std::pair(0, u"|A7=4864,00|A7U=4864,00|"_s), std::pair(1, u"|A7=2816,00|A7U=5376,00|"_s)})
         EXPECT_TRUE(QString(paidLater[row]).remove(QChar::Nbsp).contains(pay))
             << paidLater[row].toStdString();
 }

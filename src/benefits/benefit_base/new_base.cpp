@@ -3,7 +3,6 @@
 #include "benefits/benefit_base/base_average.h"
 #include "benefits/benefit_base/contribution_percent.h"
 #include "benefits/benefit_base/counted_employments.h"
-#include "benefits/benefit_base/leave_paid_later.h"
 #include "benefits/benefit_base/month_explanation.h"
 #include "benefits/benefit_base/opening_balances.h"
 #include "benefits/benefit_base/pay_before_incapacity.h"
@@ -74,7 +73,6 @@ private:
     BaseQuestion question;
     BaseMonths balance;
     TDateTime chainStart = 0, continuousSince = 0;
-    std::vector<LeavePaidLater> lateLeave;
     ReducedTime reduced;
     int movedBack = 0;               // the months since which working time was reduced
     bool onlyIncapacity = false;     // no month before it counts
@@ -101,7 +99,7 @@ void NewBase::prepare() {
     if (reduced.last >= incapacity || reduced.last < incapacity.plus(-year))
         reduced = {};
     balance = benefitOpeningBalance(worktime::employment());
-    lateLeave = leavePaidLater(worktime::employment());
+    question.lateLeave = leavePaidLater(worktime::employment());
     readWorkCards(earlier.keys);
     positions = LDM->keepPositions(question.employments,
                                    {incapacity.plus(-year - reduced.months()).first(), incapacity.last()});
@@ -216,7 +214,7 @@ void NewBase::fillFromIncapacity(BaseMonth &row) {
 
 void NewBase::takePay(BaseMonth &row, const MonthOfBase &month) const {
     MonthOfBase asPaid = month;
-    asPaid.time = timePaidBy(month.month, month.time, lateLeave);
+    asPaid.time = timePaidBy(month.month, month.time, question.lateLeave);
     const PayOfMonth pay = readPayOfMonth(question, asPaid);
     const CountedPay counted = countPay(pay.amounts, asPaid.time, question.rules);
     const double total = pay.isPosted ? pay.amounts.Q : counted.A1234,

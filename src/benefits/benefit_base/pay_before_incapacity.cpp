@@ -115,7 +115,11 @@ private:
     Money ofFields(int employment, const TIdeArray &fields) const {
         return LDM->pzlstSumaPolaWgNumeruIKartotekiEx(fields, employment, days);
     }
-    Money leavePay(int employment) const { return ofFields(employment, leavePayFields); }
+    Money leavePay(int employment) const {
+        return ofFields(employment, leavePayFields) + (employment == question.employments.front()
+                                                           ? payForLeaveOf(month.month, question.lateLeave)
+                                                           : Money());
+    }
 
     // --- Pay in full
 
@@ -305,7 +309,8 @@ private:
 
     const BaseQuestion &question;
     const MonthOfBase &month;
-    const DayRange days, terms; // without earlier pay, the contract counts as it was when the incapacity began
+    const DayRange days,
+        terms; // without earlier pay, the contract counts as it was when the incapacity began
     const TIdeArray topUps = topUpFields();
     bool leaveIsCounted = false; // with the pay by days, so not once more as it was paid
 };
