@@ -89,7 +89,7 @@ Money onOtherPositions(TCompiler &compiler, const SharedInMonth &shared, double 
         return byOthers;
     // What is added to an exempt month once it is over has none: those of the month of payment are for the
     // other pay of that one.
-    if (!isSupposed && s.OrgDataW > monthOf(s).to && addsTaxedPayToExempt(compiler))
+    if (!isSupposed && addsTaxedPayToExempt(compiler))
         return Money::fromDouble(ofMonth - onCorrected(compiler, shared.field));
     return takenOfOwnChoice(s, byOthers, Money::fromDouble(ofMonth), shared.column);
 }

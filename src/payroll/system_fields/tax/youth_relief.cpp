@@ -104,10 +104,17 @@ struct PartOfPay {
     double left = 0; // of its exemption
 };
 
+bool isAfterMonth(const TSourceData &s, TDateTime paid) {
+    return paid > wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW).to;
+}
+
 // The last one comes first. What was paid under the same rule is one part, however often it was corrected.
 std::vector<PartOfPay> readParts(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    const auto ruleOn = [](TDateTime paid) { return std::pair(decodeDate(paid).year, paysNoTax(paid)); };
+    const auto ruleOn = [&](TDateTime paid) {
+        const bool isExempt = paysNoTax(paid);
+        return std::tuple(decodeDate(paid).year, isExempt, !isExempt && isAfterMonth(s, paid));
+    };
     std::vector<PartOfPay> parts{{s.OrgDataW}};
     for (const CorrectedPosition &position :
          LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr)) {
@@ -126,7 +133,7 @@ std::vector<PartOfPay> readParts(TCompiler &compiler) {
 
 struct ExemptIncome {
     double all = 0, ofEarlierYears = 0;
-    bool isTaxedPayAdded = false; // though all before was exempt
+    bool isTaxedPayAdded = false; // once the month was over, though all before was exempt
 
     static ExemptIncome of(TCompiler &compiler) {
         if (compiler.Sys(TUlga26) == 0)
@@ -149,7 +156,7 @@ struct ExemptIncome {
             if (isFirst)
                 exempt.isTaxedPayAdded &= paid < part.left;
             else
-                exempt.isTaxedPayAdded |= paid > free;
+                exempt.isTaxedPayAdded |= paid > free && isAfterMonth(s, part.paid);
         }
         return exempt;
     }
