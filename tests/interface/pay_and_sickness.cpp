@@ -662,34 +662,38 @@ TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWa
 TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysForLateLeave) {
     constexpr int topUp = 21, hoursOfLeave = 4, hourOfLeave = 9, leavePay = 11, lessLeave = 2;
     const int salary = addComponent(u"Zasadnicza bez urlopu", lessLeave, 1),
-              toppedUp = define(u"Płace z wyrównaniem", {salary},
+              allowance = addComponent(u"Dodatek stażowy", lessLeave, 1), // on top of the minimum
+        components = OpenTable(u"SKŁADNIKI", false);
+    ASSERT_TRUE(succeeded(TableEdit(components) && SetTableFieldAsInteger(components, u"Kod_WDW", 0) &&
+                          TablePost(components)));
+    const int toppedUp = define(u"Płace z wyrównaniem", {salary, allowance},
                                 {topUp, hoursOfLeave, hourOfLeave, leavePay, sickDays, sickPay});
-    const auto hireForLess = [] {
+    const auto hireForLess = [](double extra) {
         hireBorn(1985, 5040);
         const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
         ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 4406) &&
-                              TablePost(contracts)));
+                              SetTableFieldAsFloat(contracts, u"X_03Zadany", extra) && TablePost(contracts)));
     };
-    hireForLess();
+    hireForLess(300);
     const int march = payList(dateOf(2025, 3, 25), toppedUp);
-    EXPECT_EQ(amounts().section(u' ', 0, 1), u"4406 260"_s);
+    EXPECT_EQ(amounts().section(u' ', 0, 2), u"4406 300 260"_s);
     fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
     const int april = payList(dateOf(2025, 4, 25), toppedUp);
-    EXPECT_EQ(amounts().section(u' ', 0, 1), u"2937.33 173.34"_s) << "two thirds";
+    EXPECT_EQ(amounts().section(u' ', 0, 2), u"2937.33 200 173.34"_s) << "two thirds";
     for (const int settled : {march, april}) {
         payList(dateOf(2025, 5, 5), 0, settled);
-        EXPECT_EQ(amounts().section(u' ', 0, 1), u"0 0"_s);
+        EXPECT_EQ(amounts().section(u' ', 0, 2), u"0 0 0"_s);
     }
 
     // February has 160 hours and March 168. Five days of February take a quarter of its salary, and bring
     // as much, but for the grosze of an hour.
-    hireForLess();
+    hireForLess(0);
     payList(dateOf(2025, 2, 25), toppedUp);
     const int leaves = OpenTable(u"KARTA URLOPOWA", false);
     ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 2, 24)) &&
                           SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 2, 28)) && TablePost(leaves)));
     payList(dateOf(2025, 3, 25), toppedUp);
-    EXPECT_EQ(amounts().section(u' ', 0, 2), u"3304.5 260 40"_s);
+    EXPECT_EQ(amounts().section(u' ', 0, 3), u"3304.5 0 260 40"_s);
     EXPECT_NEAR(valueOf(leavePay), 4406 / 4., 40 * .005);
 }
 

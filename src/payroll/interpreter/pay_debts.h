@@ -30,12 +30,5 @@ public:
         return left;
     }
 
-    double takenFromComponents() const {
-        double taken = 0;
-        for (const PayDebt &debt : all)
-            taken += debt.pay > 0 ? debt.taken : 0;
-        return taken;
-    }
-
     std::vector<PayDebt> all;
 };

@@ -47,10 +47,12 @@ double payForLeaveOfMonth(const TCompiler &compiler) {
 }
 
 double payWithoutExtraWork(const TCompiler &compiler) {
-    double pay = compiler.Source.debts.takenFromComponents() + payForLeaveOfMonth(compiler) +
-                 sumOfFields(compiler, {TEkwiwUrl, TEkwiwUrlDod});
+    double pay = payForLeaveOfMonth(compiler) + sumOfFields(compiler, {TEkwiwUrl, TEkwiwUrlDod});
     for (const ComponentSlot &slot : compiler.componentSlots())
         pay += slot.SkladnikWw * timesInMinimumPay(slot.codes);
+    for (const PayDebt &debt : compiler.Source.debts.all) // the month has earned that, too
+        if (const auto component = debt.taken != 0 && debt.pay > 0 ? MmDM->component(debt.pay) : nullptr)
+            pay += debt.taken * timesInMinimumPay(SlotCodes::of(*component));
     return toGrosz(pay);
 }
 
