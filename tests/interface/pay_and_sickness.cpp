@@ -817,37 +817,50 @@ TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
     }
 }
 
-// October has 23 working days and November 19. A raise holds from November on.
+// October has 23 working days, November 19 and December 20. A raise holds from November on.
 TEST_F(HostWhoPaysTheSick, LateLeaveIsWorthWhatItsMonthWouldHavePaid) {
-    constexpr int lessLeave = 2, perHour = 6, gross = 68;
+    constexpr int lessLeave = 2, perHour = 6, gross = 68, hoursOfLeave = 80;
     const struct {
         int component;
-        double october, november, due;
-    } cases[] = {{addComponent(u"Zasadnicza bez urlopu", lessLeave, 1), 5520, 5700, 5700},
-                 {addComponent(u"Stawka", perHour, 1), 40, 41, 41 * 152}};
+        double october, november, due, december;
+    } cases[] = {{addComponent(u"Zasadnicza bez urlopu", lessLeave, 1), 5520, 5700, 5700, 5700},
+                 {addComponent(u"Stawka", perHour, 1), 40, 41, 41 * 152, 41 * 160}};
     const int contracts = OpenTable(u"UMOWY O PRACĘ", false), leaves = OpenTable(u"KARTA URLOPOWA", false);
-    for (int slot = 2; const auto &[component, october, november, due] : cases) {
+    for (int slot = 2; const auto &[component, october, november, due, december] : cases) {
         const int definition =
             define(u"Płace z urlopem", {component}, inOrder({3, 4, 9, 11, 16, 20, 21, gross}));
         const QString pay = u"X_0%1Zadany"_s.arg(slot++);
-        hireBorn(1985, 0);
-        ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, wide(pay), october) &&
-                              TablePost(contracts)));
-        payList(dateOf(2025, 9, 28), definition);
-        const int paidBefore = payList(dateOf(2025, 10, 28), definition);
-        ASSERT_TRUE(UmPracaBeforeInsert(1) && TableInsert(contracts) &&
-                    SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", dateOf(2025, 11, 1)) &&
-                    SetTableFieldAsFloat(contracts, wide(pay), november) && TablePost(contracts));
-        ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 10, 6)) &&
-                    SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 10, 17)) && TablePost(leaves));
-        lastError();
-        payList(dateOf(2025, 11, 28), definition);
-        PreparePozList(0);
-        EXPECT_DOUBLE_EQ(valueOf(gross), due);
-        // What is left of October's pay is below the minimum wage only without the pay for its leave.
-        payList(dateOf(2025, 12, 5), 0, paidBefore);
-        PreparePozList(0);
-        EXPECT_DOUBLE_EQ(valueOf(gross), 0);
+        for (const bool isCancelled : {false, true}) {
+            hireBorn(1985, 0);
+            ASSERT_TRUE(succeeded(TableEdit(contracts) &&
+                                  SetTableFieldAsFloat(contracts, wide(pay), october) &&
+                                  TablePost(contracts)));
+            payList(dateOf(2025, 9, 28), definition);
+            const int paidBefore = payList(dateOf(2025, 10, 28), definition);
+            ASSERT_TRUE(UmPracaBeforeInsert(1) && TableInsert(contracts) &&
+                        SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", dateOf(2025, 11, 1)) &&
+                        SetTableFieldAsFloat(contracts, wide(pay), november) && TablePost(contracts));
+            ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 10, 6)) &&
+                        SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 10, 17)) && TablePost(leaves));
+            lastError();
+            payList(dateOf(2025, 11, 28), definition);
+            PreparePozList(0);
+            EXPECT_DOUBLE_EQ(valueOf(gross), due);
+            if (!isCancelled) {
+                // What is left of October's pay is below the minimum wage only without the pay for its leave.
+                payList(dateOf(2025, 12, 5), 0, paidBefore);
+                PreparePozList(0);
+                EXPECT_DOUBLE_EQ(valueOf(gross), 0);
+                continue;
+            }
+            // It gives back what it has taken, and what it was paid.
+            ASSERT_TRUE(TableEdit(leaves) && SetTableFieldAsBoolean(leaves, u"ANULUJ", true) &&
+                        TablePost(leaves));
+            lastError();
+            payList(dateOf(2025, 12, 28), definition);
+            PreparePozList(0);
+            EXPECT_NEAR(valueOf(gross), december, hoursOfLeave * .005);
+        }
     }
 }
 

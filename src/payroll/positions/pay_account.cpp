@@ -75,14 +75,15 @@ public:
         }
     }
 
-    // Pay for leave that has become sickness since. A correction pays what is left of the leave.
+    // Pay for leave that has become sickness since, or was cancelled. A correction pays what is left of it.
     void tellLeavePay() {
-        for (const auto &[paidBy, kind, hours] : dtmTabele->overpaidLeave(source.IPozListy2)) {
+        for (const auto &[paidBy, kind, hours, cancelled] : dtmTabele->overpaidLeave(source.IPozListy2)) {
             const auto leave = std::ranges::find(settledLeave, kind, &SettledLeave::kind);
             const auto paid = std::ranges::find_if(others, [paidBy](const AccountedPosition &each) {
                 return std::ranges::count(each.positions, paidBy) > 0;
             });
-            if (leave == std::end(settledLeave) || paid == others.end() || !isBefore(*paid))
+            if (leave == std::end(settledLeave) || paid == others.end() || !isBefore(*paid) ||
+                (cancelled != 0 && isLeftToCorrection(cancelled)))
                 continue;
             std::map<int, double> fields = storedFields(*paid);
             if (const double paidHours = fields[leave->hours]; paidHours > 0)
@@ -129,6 +130,16 @@ public:
     }
 
 private:
+    // What the day's month was paid too little.
+    bool isLeftToCorrection(TDateTime day) const {
+        return std::ranges::any_of(others, [&](const AccountedPosition &each) {
+            return each.from <= day && day <= each.to &&
+                   std::ranges::any_of(source.debts.all, [&each](const PayDebt &debt) {
+                       return debt.pay == paidByCorrection && debt.month == each.from;
+                   });
+        });
+    }
+
     // The one of these that has paid a sick note which was cancelled or made shorter since, or 0.
     int payerOfChangedNote(const auto &positions) const {
         return selectValue(

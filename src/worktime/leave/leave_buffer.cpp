@@ -59,9 +59,9 @@ void LeaveBuffer::GetKartaToBufor() {
     const auto leaves =
         selectRows(u"SELECT [X_I], [R_DNIA], [IL_DNI], [IL_GODZ], [WYPL_NA_KOL_L], "
                    u"[X_I_LISTY], [X_I_POZ_LISTY], [WYPL_ZA_DNI], [WYPL_ZA_GODZ], [OD], [DO], "
-                   u"[STATUS], [SR_GODZ], [KWOTA] "
-                   u"FROM KART_URL WITH (NOLOCK) "
-                   u"WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [ANULUJ]=0"_s +
+                   u"[STATUS], [SR_GODZ], [KWOTA], [ANULUJ] "
+                   u"FROM KART_URL WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND "
+                   u"([ANULUJ]=0 OR [X_I_POZ_LISTY]>0)"_s +
                        rights,
                    {{u"Employment"_s, worktime::employment()}});
     const bool withPay = paysFromLeaveCard();
@@ -79,10 +79,11 @@ void LeaveBuffer::GetKartaToBufor() {
                                    ._OD = row[u"OD"].AsDateTime(),
                                    ._DO = row[u"DO"].AsDateTime(),
                                    .STATUS = row[u"STATUS"].AsInteger(),
+                                   .ANULUJ = row[u"ANULUJ"].AsBoolean(),
                                    .SR_GODZ = withPay ? row[u"SR_GODZ"].AsCurrency() : Money(),
                                    .KWOTA = withPay ? row[u"KWOTA"].AsCurrency() : Money()});
         if (TKartUrlBufor &leave = arrKartUrlBufor.back();
-            leave._OD > end && !isCashEquivalent(leave.R_DNIA)) { // leave by the hour keeps its hours
+            leave.ANULUJ || (leave._OD > end && !isCashEquivalent(leave.R_DNIA))) { // that keeps its hours
             leave.IL_DNI = leave.IL_GODZ = 0;
             leave.KWOTA = Money();
         }
@@ -129,7 +130,7 @@ std::vector<TKartUrlBufor *> LeaveBuffer::claimLeave(const LeaveClaim &claim) {
     std::vector<TKartUrlBufor *> claimed;
     for (TKartUrlBufor &leave : arrKartUrlBufor) {
         if (leave.R_DNIA != claim.kind || leave.STATUS != statusApproved || !leave.WYPL_NA_KOL_L ||
-            leave._DO > claim.upTo)
+            leave._DO > claim.upTo || (leave.ANULUJ && leave.I_POZ_LISTY == 0))
             continue;
         const int payer = leave.I_POZ_LISTY;
         if ((payer != 0 && payer != claim.position && payer != correctedPosition()) ||
@@ -197,7 +198,8 @@ std::vector<LeaveBuffer::OverpaidLeave> LeaveBuffer::overpaidLeave(int position)
     for (const TKartUrlBufor &leave : arrKartUrlBufor)
         if (leave.I_POZ_LISTY != 0 && leave.I_POZ_LISTY != position && leave.WYPL_ZA_GODZ > 0)
             if (const int minutes = leave.WYPL_ZA_GODZ - minutesToPay(leave, leave._DO); minutes > 0)
-                found.push_back({leave.I_POZ_LISTY, settledKind(leave.R_DNIA), minutes / 60.0});
+                found.push_back({leave.I_POZ_LISTY, settledKind(leave.R_DNIA), minutes / 60.0,
+                                 leave.ANULUJ ? dateOf(leave._DO) : 0});
     return found;
 }
 
@@ -213,7 +215,7 @@ void LeaveBuffer::PutBuforToKarta() {
                                {u"NR_LISTY_P"_s, u""_s},
                                {u"WYPL_ZA_DNI"_s, leave.WYPL_ZA_DNI},
                                {u"WYPL_ZA_GODZ"_s, leave.WYPL_ZA_GODZ}};
-        if (paysFromLeaveCard())
+        if (paysFromLeaveCard() && !leave.ANULUJ)
             marks.emplace_back(u"KWOTA"_s, leave.KWOTA);
         updateRow(*tblKartUrl, leave.I, std::move(marks));
         written = true;

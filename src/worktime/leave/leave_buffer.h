@@ -13,6 +13,7 @@ struct TKartUrlBufor {
     int I_LISTY = 0, I_POZ_LISTY = 0, WYPL_ZA_DNI = 0, WYPL_ZA_GODZ = 0;
     TDateTime _OD = 0, _DO = 0;
     int STATUS = 0;
+    bool ANULUJ = false;  // since a position has paid it
     bool CHANGED = false; // claimed, so to be written back
     Money SR_GODZ, KWOTA;
 };
@@ -36,10 +37,11 @@ public:
     // Of that wage period, whoever pays it, when the list has its fields.
     LeaveTime leaveThatLowersPay(TDateTime from, TDateTime to,
                                  const std::function<bool(int field)> &isOnList);
-    // Hours that others have paid, and that sickness has taken from the leave since.
+    // Hours that others have paid, and that are no leave any more.
     struct OverpaidLeave {
         int position, kind;
         double hours;
+        TDateTime cancelled; // its day
     };
     std::vector<OverpaidLeave> overpaidLeave(int position) const;
 
