@@ -88,8 +88,11 @@ TEST_F(OnSickLeave, LaterCardsAreSplitAgainThoughAFilterHidesThem) {
 TEST_F(OnSickLeave, WhatWasTypedInForAPayerComesBackWithHim) {
     setOptions({u"UprWypZas"}, false);
     setEmployment({{u"Od", day(2023, 9, 1)}});
-    const std::pair<QStringView, Variant> cases[] = {
-        {u"PROC_ZAS", 100}, {u"ZAS_DZ", zl(130)}, {u"ZAS_BRUTTO", zl(1000)}, {u"IL_DNI_ZAS", 3}};
+    const std::pair<QStringView, Variant> cases[] = {{u"PROC_ZAS", 100},
+                                                     {u"ZAS_DZ", zl(130)},
+                                                     {u"ZAS_BRUTTO", zl(1000)},
+                                                     {u"IL_DNI_ZAS", 3},
+                                                     {u"RIP_ZASILKU", int(BenefitKind::sickPay100)}};
     for (const auto &[column, typed] : cases)
         for (const int longer : {12, 10}) {
             sql(u"DELETE FROM KART_ZAS"_s);
@@ -107,6 +110,21 @@ TEST_F(OnSickLeave, WhatWasTypedInForAPayerComesBackWithHim) {
             change(card(february), {{u"OKRES_DO", in2024(2, 6)}});
             EXPECT_EQ(inMay(), before) << column.toString().toStdString() << ' ' << longer;
         }
+}
+
+TEST_F(OnSickLeave, AChosenPayerStaysThoughTheRulesHaveAgreedWithHimMeanwhile) {
+    setEmployment({{u"Od", day(2023, 9, 1)}});
+    enter(in2024(1, 7), in2024(1, 31));
+    const int february = enter(in2024(2, 5), in2024(2, 6)), may = enter(in2024(5, 6), in2024(5, 10));
+    change(card(may), {{u"RIP_ZASILKU", int(BenefitKind::sickness80)}});
+    for (const int end : {12, 6})
+        change(card(february), {{u"OKRES_DO", in2024(2, end)}});
+    EXPECT_EQ(onCards(u"RIP_ZASILKU").last(), u"3"_s);
+    change(card(may), {{u"RIP_ZASILKU", int(BenefitKind::sickPay80)}});
+    change(card(february), {{u"OKRES_DO", in2024(2, 12)}});
+    EXPECT_EQ(onCards(u"RIP_ZASILKU").last(), u"3"_s) << "nobody has chosen it any more";
+    change(card(february), {{u"OKRES_DO", in2024(2, 6)}});
+    EXPECT_EQ(onCards(u"RIP_ZASILKU").last(), u"0"_s);
 }
 
 TEST_F(OnSickLeave, ATypedBaseStaysWhenTheStartOrTheKindChanges) {

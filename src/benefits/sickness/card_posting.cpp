@@ -175,8 +175,13 @@ void CardPosting::KartZasTBeforePost() {
         KartZasT->State() == TDataSetState::Insert ? RozbijL4() : changeStoredCard();
     }
     keepFractionOfContinued(*KartZasT);
-    if (auto &before = noteOfEdit<BeforeChange>(*KartZasT).cards; !before && !splitsAgain)
+    if (auto &before = noteOfEdit<BeforeChange>(*KartZasT).cards; !before && !splitsAgain) {
         before = readStoredCards();
+        for (const StoredCard &card : *before) // another kind of absence earns other benefits
+            if (card.counted.X_I == KartZasT[u"X_I"].AsInteger() &&
+                card.counted.R_NIEOB != KartZasT[u"R_NIEOB"].AsInteger())
+                KartZasT[u"X_WPISANE_RIP"].Clear();
+    }
 }
 
 void CardPosting::askAboutOverlaps() const {
@@ -261,14 +266,18 @@ void CardPosting::RozbijL4(TDateTime paidUntil) {
     parts.others.assign(cut.pieces.begin() + 1, cut.pieces.end());
     if (isNew)
         KartZasT[u"X_IL4"].SetValue(KartZasT[u"X_I"].Value());
-    else if (isPaidByEmployer(parts.posted.RIP_ZASILKU) == isPaidByEmployer(parts.whole.RIP_ZASILKU))
-        parts.posted.RIP_ZASILKU = parts.whole.RIP_ZASILKU; // somebody may have chosen it
+    else
+        for (const int former : {amounts.typed.benefit, parts.whole.RIP_ZASILKU})
+            if (isPaidByEmployer(parts.posted.RIP_ZASILKU) == isPaidByEmployer(former))
+                parts.posted.RIP_ZASILKU = former; // somebody may have chosen it
     split = parts;
     FillRecord(parts.posted);
     amounts.last = parts.underNewTerms ? parts.underNewTerms->OKRES_DO : cut.pieces.back().OKRES_DO;
     if (isNew && amounts.typed.benefit == parts.whole.RIP_ZASILKU) // nobody has set its own yet
         amounts.typed.benefit = parts.posted.RIP_ZASILKU;
     amounts.takeFor(parts.posted).typeForPayer();
+    if (noteOfEdit<TypedPayer>(*KartZasT).stays) // also once the rules have agreed with him
+        KartZasT[u"X_WPISANE_RIP"].SetAsInteger(parts.posted.RIP_ZASILKU);
     noteOfEdit<AmountsToShare>(*KartZasT) = amounts;
 }
 
@@ -422,7 +431,9 @@ void CardPosting::splitCardsAgain(TDateTime since) {
         const TField &isTyped = KartZasT[u"X_PODST_WPISANA"];
         const bool hasOtherBase =
             !isTyped.IsNull() && !isTyped.AsBoolean() && wentOn == askedBefore.goesOn && goesOn != wentOn;
-        noteOfEdit<TypedPayer>(*KartZasT).stays = !askedBefore.hasPayerOf(card.RIP_ZASILKU);
+        noteOfEdit<TypedPayer>(*KartZasT).stays =
+            !askedBefore.hasPayerOf(card.RIP_ZASILKU) ||
+            KartZasT[u"X_WPISANE_RIP"].Value() == KartZasT[u"RIP_ZASILKU"].Value();
         if (hasOtherBase)
             KartZasT[u"KONTYNUACJA"].SetAsBoolean(goesOn); // its rule works out the base
         const bool isFree =

@@ -117,7 +117,8 @@ constexpr Table benefitCards = {
             {.name = u"Uwagi", .type = Type::memo},
             {.name = u"X_PODST_WPISANA", .type = Type::boolean, .label = u"@PodstWpisana"}, // base or amount
             {.name = u"X_DNI_WPISANE", .type = Type::boolean, .label = u"@DniWpisane"},
-            // Percentage and amounts that were typed in for this benefit, while the card earns another one.
+            // The benefit that somebody has chosen, whatever the rules say. While the card earns another one:
+            // the one before it, with the percentage and the amounts that were typed in for it.
             {.name = u"X_WPISANE_RIP", .type = Type::integer, .label = u"@WpisaneRip"},
             {.name = u"X_WPISANE_PROC", .type = Type::real, .label = u"@WpisaneProc"},
             {.name = u"X_WPISANE_ZAS_DZ", .type = Type::currency, .label = u"@WpisaneZasDz"},
