@@ -27,7 +27,6 @@ private:
     void OkresZatrTBeforePost();
     void OkresZatrTAfterPost();
     void OkresZatrTBeforeDelete();
-    void OkresZatrTAfterDelete();
 
     TDateTime LastDateWychDo = 0; // end of the latest parental leave before the insert
     int OldNBStatus = -1;         // when the edit began; none for a new row

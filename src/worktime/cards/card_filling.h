@@ -8,7 +8,7 @@
 class CardFilling : public virtual WorktimeComponents {
 public:
     struct Rules {
-        bool completes = true;        // a card that exists too; never one with time registration
+        bool completes = true;        // a card that exists too
         bool readsPeriod = true;      // a new card with registration, where overtime goes by the period
         bool appliesRequests = false; // where the employment has them and the setting allows
     };

@@ -18,10 +18,6 @@ public:
     // may be changing what the limit follows from. Never throws.
     void provideLimits(std::vector<LeaveRow> &rows, int kind, int year, LimitNeed need);
 
-    // The years whose annual leave is to be counted when something has changed that holds since that year.
-    // Where somebody has entered a limit himself, it stands, but for the current year's.
-    std::vector<int> yearsToCountFrom(int changed);
-
     // Of the last limit of annual leave, and the text that explains it.
     TWyjLim WL;
     QString WM;

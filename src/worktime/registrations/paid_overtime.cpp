@@ -20,9 +20,8 @@ namespace {
 std::vector<TKartaPracyBufor> overtimeOfCards(CardMonth first, CardMonth last) {
     std::vector<TKartaPracyBufor> cards;
     const auto rows = selectRows(
-        u"SELECT K.[X_I], K.[ZAPL_50], K.[ZAPL_100], K.[ODD_50], K.[ODD_100], K.[X_IPOZLIST], "
-        u"K.[WYPL_NA_KL], "
-        u"K.[WYPL_KOREKTA], P.[X_ILista] FROM NKART_PR K WITH (NOLOCK) "
+        u"SELECT K.[X_I], K.[ZAPL_50], K.[ZAPL_100], K.[X_IPOZLIST], K.[WYPL_NA_KL], P.[X_ILista] "
+        u"FROM NKART_PR K WITH (NOLOCK) "
         u"LEFT JOIN NPOZLIST P WITH (NOLOCK) ON P.[X_I]=K.[X_IPOZLIST] WHERE K.[X_I_HISTORII]=:Employment "
         u"AND K.[ROK]*12+K.[MIESIAC]-1 BETWEEN :First AND :Last ORDER BY K.[ROK], K.[MIESIAC]"_s,
         {{u"Employment"_s, worktime::employment()},
@@ -32,12 +31,9 @@ std::vector<TKartaPracyBufor> overtimeOfCards(CardMonth first, CardMonth last) {
         cards.push_back({.I = row[u"X_I"].AsInteger(),
                          .ZAPL_50 = row[u"ZAPL_50"].AsInteger(),
                          .ZAPL_100 = row[u"ZAPL_100"].AsInteger(),
-                         .ODD_50 = row[u"ODD_50"].AsInteger(),
-                         .ODD_100 = row[u"ODD_100"].AsInteger(),
                          .I_POZLIST = row[u"X_IPOZLIST"].AsInteger(),
                          .I_LISTY = row[u"X_ILista"].AsInteger(),
                          .WYPL_NA_KL = row[u"WYPL_NA_KL"].AsBoolean(),
-                         .WYPL_KOREKTA = row[u"WYPL_KOREKTA"].AsBoolean(),
                          .paidIn = last});
     return cards;
 }

@@ -12,9 +12,9 @@ struct OvertimePayer {
 // A card's overtime while a position of a pay list claims it.
 struct TKartaPracyBufor {
     int I = 0;
-    int ZAPL_50 = 0, ZAPL_100 = 0, ODD_50 = 0, ODD_100 = 0;
+    int ZAPL_50 = 0, ZAPL_100 = 0;
     int I_POZLIST = 0, I_LISTY = 0; // the position that has it, and the list of one that was stored
-    bool WYPL_NA_KL = false, WYPL_KOREKTA = false, CHANGED = false;
+    bool WYPL_NA_KL = false, CHANGED = false;
     CardMonth paidIn;
     std::vector<OvertimePayer> payers; // from I_POZLIST on: each may have paid one kind
 };
