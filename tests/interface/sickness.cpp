@@ -74,6 +74,22 @@ TEST_F(HostWithSickNotes, ASickNoteIsEnteredWithAMonthOfItsBase) {
     EXPECT_EQ(TableRecordCount(cards), 3);
 }
 
+TEST_F(HostWithSickNotes, OnlyANoteThatGoesOnTakesOverTheKindOfTheLastOne) {
+    constexpr int sickness = 0, childIll = 5;
+    const auto kindOf = [this](dadeve_date from, dadeve_date to) {
+        EXPECT_TRUE(enter(from, to)) << lastError().toStdString();
+        return GetTableFieldAsInteger(cards, u"R_NIEOB");
+    };
+    ASSERT_TRUE(TableInsert(cards) && SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 7, 1)) &&
+                SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 7, 3)) &&
+                SetTableFieldAsInteger(cards, u"R_NIEOB", childIll) && TablePost(cards));
+    EXPECT_EQ(kindOf(dateOf(2024, 7, 4), dateOf(2024, 7, 5)), childIll);
+    EXPECT_EQ(kindOf(dateOf(2024, 7, 15), dateOf(2024, 7, 19)), sickness);
+    ASSERT_TRUE(TableInsert(cards) && SetTableFieldAsInteger(cards, u"R_NIEOB", childIll));
+    ASSERT_TRUE(SetTableFieldAsDate(cards, u"OKRES_OD", dateOf(2024, 7, 29)) && TablePost(cards));
+    EXPECT_EQ(GetTableFieldAsInteger(cards, u"R_NIEOB"), childIll) << "entered first";
+}
+
 TEST_F(HostWithSickNotes, ACancelledChangeOfANoteLeavesTheMonthsOfItsBase) {
     const int months = OpenTable(u"POZYCJE KARTY ZASIŁKOWEJ", false);
     const auto move = [this](int month) {

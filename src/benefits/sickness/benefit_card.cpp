@@ -17,6 +17,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -28,6 +29,11 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int daysUntilForgotten = 60; // after the last card a new one begins today
+
+// A new card has the kind of the last one for as long as it goes on from that, and nobody has chosen another.
+struct TakenOverKind {
+    bool stands = false;
+};
 
 [[noreturn]] void refuseDate(const QString &reason, TDateTime proposal) {
     throw Exception(u"%1. Wpisz np. %2"_s.arg(reason, dateToStr(proposal)));
@@ -87,7 +93,10 @@ BenefitCard::BenefitCard() {
     KartZasT[u"R_NIEOB"].OnValidate = [this](TField &kind) { validateKind(kind); };
     KartZasT[u"OKRES_OD"].OnChange = withEventsOn([this](TField &) { startChanged(); });
     KartZasT[u"OKRES_DO"].OnChange = withEventsOn([this](TField &) { endChanged(); });
-    KartZasT[u"R_NIEOB"].OnChange = withEventsOn([this](TField &) { kindChanged(); });
+    KartZasT[u"R_NIEOB"].OnChange = withEventsOn([this](TField &) {
+        noteOfEdit<TakenOverKind>(*KartZasT).stands = false;
+        kindChanged();
+    });
     KartZasT[u"KOD_CHOR1"].OnChange = KartZasT[u"KOD_CHOR2"].OnChange =
         withEventsOn([this](TField &letter) { letterChanged(letter); });
     KartZasT[u"ETAT"].OnChange = KartZasT[u"NR_OKRESU"].OnChange = [](TField &term) { noteTypedTerm(term); };
@@ -294,8 +303,10 @@ void BenefitCard::endChanged() {
     if (KartZasT->State() == TDataSetState::Edit)
         return KartZasT[u"IL_DNI_ZAS"].SetAsInteger(paidDays(from, to));
     GetActEtat();
-    if (from - 1 == ZDM->LastDateDo)
-        KartZasT[u"R_NIEOB"].SetAsInteger(ZDM->LastR_NIEOB);
+    const bool goesOn = from - 1 == ZDM->LastDateDo;
+    if (goesOn || noteOfEdit<TakenOverKind>(*KartZasT).stands)
+        KartZasT[u"R_NIEOB"].SetAsInteger(goesOn ? ZDM->LastR_NIEOB : int(BenefitAbsence::sickness));
+    noteOfEdit<TakenOverKind>(*KartZasT).stands = goesOn;
     keepTypedAmounts([this] {
         ZDM->NajnKrajowa();
         if (!OkresDoChanging)
