@@ -119,8 +119,14 @@ public:
             std::map<int, double> fields = storedFields(*paid);
             if (!fields.contains(TDodWyr) || isOfSameMonth(*paid))
                 continue;
-            const double leavePay = fields[TWynagUrlRazem] * partForOwnMonth(paid->positions, paid->from) +
-                                    fields[TEkwiwUrl] + fields[TEkwiwUrlDod];
+            const double partForLeaveOfMonth = partForOwnMonth(paid->positions, paid->from);
+            double leavePay = 0;
+            for (const SettledLeave &leave : settledLeave) {
+                leavePay += fields[leave.pay] * (isCashEquivalent(leave.kind) ? 1 : partForLeaveOfMonth);
+                if (const auto back = taken.find({paid->from, -leave.pay});
+                    back != taken.end() && !months.contains(paid->from))
+                    leavePay -= back->second;
+            }
             Month &month = months[paid->from];
             month.tooMuch += fields[TDodWyr] - dueMonth(*paid).topUp(leavePay);
             month.list = paid->lists.back();
