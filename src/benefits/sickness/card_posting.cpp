@@ -435,7 +435,8 @@ void CardPosting::splitCardsAgain(TDateTime since) {
             !askedBefore.hasPayerOf(card.RIP_ZASILKU) ||
             KartZasT[u"X_WPISANE_RIP"].Value() == KartZasT[u"RIP_ZASILKU"].Value();
         if (hasOtherBase)
-            KartZasT[u"KONTYNUACJA"].SetAsBoolean(goesOn); // its rule works out the base
+            keepTypedAmounts(
+                [&] { KartZasT[u"KONTYNUACJA"].SetAsBoolean(goesOn); }); // which works out the base
         const bool isFree =
             KartZasT[u"X_I_POZ_L_WD"].AsInteger() == 0 && KartZasT[u"X_I_POZ_L_PD"].AsInteger() == 0;
         if (isFree || hasOtherBase || hasOtherPayer(currentCard()))

@@ -117,15 +117,16 @@ public:
         std::map<TDateTime, Month> months;
         for (const AccountedPosition *paid : concerned) {
             std::map<int, double> fields = storedFields(*paid);
-            if (!fields.contains(TDodWyr) || isOfSameMonth(*paid))
+            if (!fields.contains(TDodWyr) || isOfSameMonth(*paid) || isLeftToCorrection(paid->from))
                 continue;
             const double partForLeaveOfMonth = partForOwnMonth(paid->positions, paid->from);
             double leavePay = 0;
             for (const SettledLeave &leave : settledLeave) {
-                leavePay += fields[leave.pay] * (isCashEquivalent(leave.kind) ? 1 : partForLeaveOfMonth);
-                if (const auto back = taken.find({paid->from, -leave.pay});
-                    back != taken.end() && !months.contains(paid->from))
-                    leavePay -= back->second;
+                double pay = fields[leave.pay];
+                if (const auto tooMuch = overpaid.find({paid->from, -leave.pay});
+                    tooMuch != overpaid.end() && !months.contains(paid->from))
+                    pay -= tooMuch->second;
+                leavePay += pay * (isCashEquivalent(leave.kind) ? 1 : partForLeaveOfMonth);
             }
             Month &month = months[paid->from];
             month.tooMuch += fields[TDodWyr] - dueMonth(*paid).topUp(leavePay);

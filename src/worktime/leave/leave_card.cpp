@@ -45,6 +45,8 @@ bool isPaidInFollowingMonth() {
     return !latest->IsEmpty() && (monthOf(0) != monthOf(1) || monthOf(0) != monthOf(2));
 }
 
+QString isPaidOn(const QString &list) { return u"Urlop jest już wypłacony na liście %1."_s.arg(list); }
+
 // Of the current leave, when a list has paid it for no more time than it has. Tells of any other change than
 // further days, as those become a leave of their own, which the next list pays.
 TDateTime endOfPaidLeave() {
@@ -57,7 +59,7 @@ TDateTime endOfPaidLeave() {
     const auto stored = absenceOnList(leave, claims);
     if (stored->IsEmpty())
         return 0;
-    const QString list = u"Urlop jest już wypłacony na liście %1."_s.arg((*stored)[u"Numer"].AsString());
+    const QString list = isPaidOn((*stored)[u"Numer"].AsString());
     const TDateTime end = dateOf((*stored)[u"DO"].AsDateTime()), newEnd = dateOf(leave[u"DO"].AsDateTime());
     const bool hasPaidMore = (*stored)[u"WYPL_ZA_GODZ"].AsInteger() > (*stored)[u"IL_GODZ"].AsInteger();
     if (hasChanged(leave, *stored, payOfLeave) || newEnd < end || (newEnd > end && hasPaidMore))
@@ -360,6 +362,8 @@ void LeaveCard::tblKartUrlBeforeDelete() {
         ErrorMsg(u"Lista zamknięta, nie wolno kasować urlopu."_s);
         throw AbortException();
     }
+    if (const int payer = tblKartUrl[u"X_I_LISTY"].AsInteger(); payer > 0)
+        WarningMsg(isPaidOn(numberOfList(payer)) + listIsOutdated);
     DeletedKartUrlDate = period().from;
 }
 

@@ -135,7 +135,8 @@ double minimumPay(const TSourceData &month, double benefitDays, double partOfFul
 double partForOwnMonth(const std::vector<int> &positions, TDateTime firstDay) {
     int all = 0, own = 0;
     for (const TKartUrlBufor &leave : dtmTabele->arrKartUrlBufor)
-        if (!isCashEquivalent(leave.R_DNIA) && std::ranges::count(positions, leave.I_POZ_LISTY) > 0) {
+        if (!leave.ANULUJ && !isCashEquivalent(leave.R_DNIA) &&
+            std::ranges::count(positions, leave.I_POZ_LISTY) > 0) {
             all += leave.WYPL_ZA_GODZ;
             own += leave._DO >= firstDay ? leave.WYPL_ZA_GODZ : 0;
         }
