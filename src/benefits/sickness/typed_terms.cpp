@@ -55,7 +55,9 @@ TypedAmounts TypedAmounts::ofCurrentCard() {
         typed.percent = percent.AsFloat();
     if (card[u"X_PODST_WPISANA"].AsBoolean()) {
         const QScopedValueRollback known(ZDM->HideKartZasInfoMsg, true);
-        if (const Money daily = card[u"ZAS_DZ"].AsCurrency(); daily != usualDailyBenefit(card))
+        // 0 is what the firm had to pay while the insurer paid all benefits himself.
+        if (const Money daily = card[u"ZAS_DZ"].AsCurrency();
+            daily != Money() && daily != usualDailyBenefit(card))
             typed.daily = daily;
         if (const Money gross = card[u"ZAS_BRUTTO"].AsCurrency(); gross != ZDM->LiczZasilekBrutto())
             typed.gross = gross;
