@@ -43,7 +43,8 @@ void RADOTable::Post() {
     if (EarlyBeforePost)
         EarlyBeforePost(*this);
     if (State() == TDataSetState::Edit && !ChangedByRule)
-        hostsWalk();                                    // this row may go elsewhere
+        hostsWalk(); // notes where he stands, as this row may go elsewhere
+
     const QScopedValueRollback whoseRow(ChangedByRule); // the handlers may change the row again
     EntryWasLost &= ChangedByRule;
     DoUserTriggers(postCalledTrigger);

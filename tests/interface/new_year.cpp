@@ -323,10 +323,7 @@ TEST_F(HostWhoPaysInJanuary, HeExemptsDecemberLaterByTheLimitOfItsYear) {
     hireBorn(1985, 50'000);
     const int december = payList(dateOf(2025, 12, 31));
     expect("taken for older", {{exemptIncome, 0}});
-    const int persons = OpenTable(u"DANE PERSONALNE", false);
-    ASSERT_TRUE(succeeded(TableEdit(persons) &&
-                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(2003, 5, 5)) &&
-                          TablePost(persons)));
+    setBirthday(dateOf(2003, 5, 5));
     payList(dateOf(2026, 1, 12), 0, december);
     expect("December", {{exemptIncome, 50'000}});
     payList(dateOf(2026, 1, 30));
@@ -350,10 +347,7 @@ TEST_F(HostWhoPaysInJanuary, HePaysTheLeaveOfWhoeverLeftByTheYearInWhichHeLeft) 
 TEST_F(HostWhoPaysInJanuary, HeTaxesWhoeverTurns26BesideTheExemptPayOfTheSameMonth) {
     define(u"Płace", {basicPay}, inOrder(usualFields));
     hireBorn(2000, 5000);
-    const int persons = OpenTable(u"DANE PERSONALNE", false);
-    ASSERT_TRUE(succeeded(TableEdit(persons) &&
-                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(2000, 1, 20)) &&
-                          TablePost(persons)));
+    setBirthday(dateOf(2000, 1, 20));
     const int exempt = payList(dateOf(2026, 1, 8));
     expect("at 25", {{costs, 0}, {taxRelief, 0}, {incomeTax, 0}, {netPay, 3926.19}});
     payList(dateOf(2026, 1, 30));
@@ -369,10 +363,7 @@ TEST_F(HostWhoPaysInJanuary, WhoeverTurns26BetweenTwoPaymentsHasHealthInsuranceO
     std::erase(fields, topUpToMinimumWage);
     define(u"Płace", {basicPay}, inOrder(fields));
     hireBorn(2000, 1000);
-    const int persons = OpenTable(u"DANE PERSONALNE", false);
-    ASSERT_TRUE(succeeded(TableEdit(persons) &&
-                          SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(2000, 1, 20)) &&
-                          TablePost(persons)));
+    setBirthday(dateOf(2000, 1, 20));
     const int exempt = payList(dateOf(2026, 1, 8));
     expect("at 25", {{healthInsurance, 60.45}});
     payList(dateOf(2026, 1, 30));

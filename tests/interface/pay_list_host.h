@@ -41,11 +41,13 @@ protected:
     // Anna Nowak, under contract since 2020.
     static void hireBorn(int year, double pay) {
         hire(u"Nowak", u"Anna");
-        const int persons = OpenTable(u"DANE PERSONALNE", false);
-        ASSERT_TRUE(succeeded(TableEdit(persons) &&
-                              SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(year, 5, 20)) &&
-                              TablePost(persons)));
+        setBirthday(dateOf(year, 5, 20));
         signContract(dateOf(2020, 1, 1), pay);
+    }
+    static void setBirthday(dadeve_date day) {
+        const int persons = OpenTable(u"DANE PERSONALNE", false);
+        ASSERT_TRUE(succeeded(TableEdit(persons) && SetTableFieldAsDate(persons, u"Data_urodzenia", day) &&
+                              TablePost(persons)));
     }
 
     static void taxEachJobByItsOwnChoices() {

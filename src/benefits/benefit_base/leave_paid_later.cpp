@@ -34,11 +34,10 @@ Money payOfLeave(int position, int minutes) {
 
 } // namespace
 
-std::vector<LeavePaidLater> leavePaidLater(int employment) {
+std::vector<LeavePaidLater> leavePaidLater(int employment, CardMonth since) {
     const auto rows = selectRows(
-        u"SELECT A.[DO], A.[IL_DNI], A.[IL_GODZ], A.[X_I_POZ_LISTY], L.[X_Data_kartoteki] FROM KART_URL A "
-        u"WITH (NOLOCK) "
-        u"LEFT JOIN NPOZLIST P WITH (NOLOCK) ON P.[X_I]=A.[X_I_POZ_LISTY] "
+        u"SELECT A.[DO], A.[IL_DNI], A.[IL_GODZ], A.[X_I_POZ_LISTY], L.[X_Data_kartoteki] "
+        u"FROM KART_URL A WITH (NOLOCK) LEFT JOIN NPOZLIST P WITH (NOLOCK) ON P.[X_I]=A.[X_I_POZ_LISTY] "
         u"LEFT JOIN LISTA L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE A.[X_I_HISTORII]=:Employment AND "
         u"A.[L]=0 AND A.[ANULUJ]=0 AND A.[STATUS]=0 AND A.[WYPL_NA_KOL_L]=1 AND A.[EKWIWALENT]=0"_s,
         {{u"Employment"_s, employment}});
@@ -53,7 +52,7 @@ std::vector<LeavePaidLater> leavePaidLater(int employment) {
                                     CardMonth::of(paid.IsNull() ? monthBeingPaid->from : paid.AsDateTime()),
                                 .days = row[u"IL_DNI"].AsInteger(),
                                 .hours = row[u"IL_GODZ"].AsInteger() / 60.};
-        if (leave.taken >= leave.paid)
+        if (leave.taken >= leave.paid || leave.paid < since)
             continue;
         if (!monthBeingPaid || leave.paid != CardMonth::of(monthBeingPaid->from))
             leave.pay = payOfLeave(row[u"X_I_POZ_LISTY"].AsInteger(), row[u"IL_GODZ"].AsInteger());

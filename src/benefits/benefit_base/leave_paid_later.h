@@ -16,7 +16,7 @@ struct LeavePaidLater {
     // Unknown while a note is paid with the same month: then the leave counts as time of that month.
     std::optional<Money> pay;
 };
-std::vector<LeavePaidLater> leavePaidLater(int employment);
+std::vector<LeavePaidLater> leavePaidLater(int employment, CardMonth since); // that was paid since then
 
 MonthTime timePaidBy(CardMonth month, MonthTime time, const std::vector<LeavePaidLater> &late);
 // What the month's leave has brought, less what the month has paid for leave.

@@ -99,10 +99,10 @@ void NewBase::prepare() {
     if (reduced.last >= incapacity || reduced.last < incapacity.plus(-year))
         reduced = {};
     balance = benefitOpeningBalance(worktime::employment());
-    question.lateLeave = leavePaidLater(worktime::employment());
+    const CardMonth first = incapacity.plus(-year - reduced.months());
+    question.lateLeave = leavePaidLater(worktime::employment(), first);
     readWorkCards(earlier.keys);
-    positions = LDM->keepPositions(question.employments,
-                                   {incapacity.plus(-year - reduced.months()).first(), incapacity.last()});
+    positions = LDM->keepPositions(question.employments, {first.first(), incapacity.last()});
     onlyIncapacity = returnsFromChildcare();
 }
 

@@ -309,8 +309,8 @@ private:
 
     const BaseQuestion &question;
     const MonthOfBase &month;
-    const DayRange days,
-        terms; // without earlier pay, the contract counts as it was when the incapacity began
+    const DayRange days;
+    const DayRange terms; // without earlier pay, the contract counts as it was when the incapacity began
     const TIdeArray topUps = topUpFields();
     bool leaveIsCounted = false; // with the pay by days, so not once more as it was paid
 };

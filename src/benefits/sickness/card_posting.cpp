@@ -434,9 +434,8 @@ void CardPosting::splitCardsAgain(TDateTime since) {
         noteOfEdit<TypedPayer>(*KartZasT).stays =
             !askedBefore.hasPayerOf(card.RIP_ZASILKU) ||
             KartZasT[u"X_WPISANE_RIP"].Value() == KartZasT[u"RIP_ZASILKU"].Value();
-        if (hasOtherBase)
-            keepTypedAmounts(
-                [&] { KartZasT[u"KONTYNUACJA"].SetAsBoolean(goesOn); }); // which works out the base
+        if (hasOtherBase) // the rule of this term works out the base
+            keepTypedAmounts([&] { KartZasT[u"KONTYNUACJA"].SetAsBoolean(goesOn); });
         const bool isFree =
             KartZasT[u"X_I_POZ_L_WD"].AsInteger() == 0 && KartZasT[u"X_I_POZ_L_PD"].AsInteger() == 0;
         if (isFree || hasOtherBase || hasOtherPayer(currentCard()))

@@ -3,7 +3,6 @@
 #include "payroll/interpreter/source_data.h"
 #include "payroll/positions/accounted_positions.h"
 
-#include <functional>
 #include <memory>
 
 class TCompiler;

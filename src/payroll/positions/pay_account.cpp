@@ -116,8 +116,10 @@ public:
         };
         std::map<TDateTime, Month> months;
         for (const AccountedPosition *paid : concerned) {
+            if (isOfSameMonth(*paid) || isLeftToCorrection(paid->from))
+                continue;
             std::map<int, double> fields = storedFields(*paid);
-            if (!fields.contains(TDodWyr) || isOfSameMonth(*paid) || isLeftToCorrection(paid->from))
+            if (!fields.contains(TDodWyr))
                 continue;
             const double partForLeaveOfMonth = partForOwnMonth(paid->positions, paid->from);
             double leavePay = 0;

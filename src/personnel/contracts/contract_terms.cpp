@@ -13,18 +13,19 @@ namespace {
 
 // A column that is missing here passes from row to row.
 QSet<QString> columnsOfRowItself() {
-    constexpr QStringView names =
-        u"X_IPracownik X_IAktZatrudnienie Typ_umowy X_ZmianaDoI Status Zatwierdzil_wniosek X_Sym Signed "
-        u"ImpSap "
-        u"Numer X_Nr X_IRejestr X_Uklad X_Wpisane " // its notices and its end:
+    constexpr QStringView record = u"X_IPracownik X_IAktZatrudnienie Typ_umowy X_ZmianaDoI Status "
+                                   u"Zatwierdzil_wniosek X_Sym Signed ImpSap Numer X_Nr X_IRejestr X_Uklad "
+                                   u"X_Wpisane";
+    constexpr QStringView noticesAndEnd =
         u"Okres_wypow_war Przyczyny_wypow_war Sposob_ustania_stos_pracy Tryb_wypow_um Okres_wypow_um "
         u"Skr_okres_wypow_um Podst_prawna_wypow_um Przyczyny_wypow_um KodZusRW KodZusPodst KodZUSRP "
-        u"KodWyrejestr LikwidacjaStanowiskaCOVID19 " // worked out for its first day:
-        u"Kod_tytulu_ubezpieczenia "                 // its pay:
-        u"X_IAngaz X_AngDyn X_SkladnikCount";
+        u"KodWyrejestr LikwidacjaStanowiskaCOVID19";
+    constexpr QStringView ofFirstDay = u"Kod_tytulu_ubezpieczenia"; // worked out for it
+    constexpr QStringView pay = u"X_IAngaz X_AngDyn X_SkladnikCount";
     QSet<QString> columns;
-    for (const QStringView name : names.tokenize(u' '))
-        columns.insert(name.toString());
+    for (const QStringView names : {record, noticesAndEnd, ofFirstDay, pay})
+        for (const QStringView name : names.tokenize(u' '))
+            columns.insert(name.toString());
     for (int number = 1; number <= mostPayItems; ++number)
         for (const QString &pattern : {u"X_ISkl%1"_s, u"X_%1Zadany"_s, u"X_%1Wyliczony"_s})
             columns.insert(pattern.arg(number, 2, 10, '0'_L1));

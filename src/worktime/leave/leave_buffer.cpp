@@ -46,8 +46,6 @@ int minutesToPay(const TKartUrlBufor &leave, TDateTime listEnd) {
                           leave._OD, leave._DO, TranslateUrlToKp(leave.R_DNIA), allDays, false));
 }
 
-int settledKind(int kind) { return kind == rdUrlopWypChor ? int(rdUrlopWypoczynkowy) : kind; }
-
 } // namespace
 
 void LeaveBuffer::GetKartaToBufor() {
@@ -82,8 +80,9 @@ void LeaveBuffer::GetKartaToBufor() {
                                    .ANULUJ = row[u"ANULUJ"].AsBoolean(),
                                    .SR_GODZ = withPay ? row[u"SR_GODZ"].AsCurrency() : Money(),
                                    .KWOTA = withPay ? row[u"KWOTA"].AsCurrency() : Money()});
+        // On the card, leave by the hour keeps its hours.
         if (TKartUrlBufor &leave = arrKartUrlBufor.back();
-            leave.ANULUJ || (leave._OD > end && !isCashEquivalent(leave.R_DNIA))) { // that keeps its hours
+            leave.ANULUJ || (leave._OD > end && !isCashEquivalent(leave.R_DNIA))) {
             leave.IL_DNI = leave.IL_GODZ = 0;
             leave.KWOTA = Money();
         }

@@ -34,7 +34,10 @@ inline constexpr std::initializer_list<int> leaveDaysThatLowerPay = {
     SysField::T_DnUrlNieobPlat, SysField::T_DnUrlNieobPPracy, SysField::T_DnUrlNieobEkwiw,
 };
 
-// What claimed gives for a kind. Annual leave is settled together with rdUrlopWypChor.
+// Annual leave is settled together with rdUrlopWypChor.
+constexpr int settledKind(int kind) { return kind == rdUrlopWypChor ? int(rdUrlopWypoczynkowy) : kind; }
+
+// What claimed gives for a kind.
 auto settledOf(LeaveKind kind, const auto &claimed) {
     const auto own = claimed(kind);
     return kind == rdUrlopWypoczynkowy ? own + claimed(rdUrlopWypChor) : own;

@@ -104,7 +104,7 @@ double LeavePay::hoursTimes(int average) const {
     const TSourceData &source = compiler.Source;
     for (const TKartUrlBufor &taken : dtmTabele->arrKartUrlBufor)
         if (taken.I_POZ_LISTY == source.IPozListy2 && taken._DO < source.DataOd &&
-            (taken.R_DNIA == rdUrlopWypChor ? int(rdUrlopWypoczynkowy) : taken.R_DNIA) == leave.kind)
+            settledKind(taken.R_DNIA) == leave.kind)
             pay +=
                 taken.WYPL_ZA_GODZ / 60. * (hourInMonth(compiler, average, CardMonth::of(taken._DO)) - hour);
     return pay;
