@@ -242,9 +242,9 @@ TEST_F(BaseOfBenefit, OfHourlyPayIsThatOfAWholeMonth) {
     workMonth(2023, 12);
     const int december = storeList({2023, 12}, rate, 4864);
     sql(u"UPDATE POZLSYS SET X_I_POZL=%1 WHERE X_I_SYS=%2 "
-        u"UPDATE KART_URL SET X_I_POZ_LISTY=%1, WYPL_NA_KOL_L=1, IL_GODZ=3840, IL_DNI=8 WHERE L=0"_s
-            .arg(december)
-            .arg(int(SysField::TWynagUrlWyp)));
+        u"UPDATE NPOZLIST SET X_Urlopy='%3:-%2:204800' WHERE X_I=%1"_s.arg(december)
+            .arg(int(SysField::TWynagUrlWyp))
+            .arg(int(day(2023, 11, 1))));
     const QStringList paidLater = months(u"WYJ", enter(day(2024, 1, 22), day(2024, 1, 31)));
     for (const auto &[row, pay] :
          {std::pair(0, u"|A7=4864,00|A7U=4864,00|"_s), std::pair(1, u"|A7=2816,00|A7U=5376,00|"_s)})

@@ -100,7 +100,6 @@ void NewBase::prepare() {
         reduced = {};
     balance = benefitOpeningBalance(worktime::employment());
     const CardMonth first = incapacity.plus(-year - reduced.months());
-    question.lateLeave = leavePaidLater(worktime::employment(), first);
     readWorkCards(earlier.keys);
     positions = LDM->keepPositions(question.employments, {first.first(), incapacity.last()});
     onlyIncapacity = returnsFromChildcare();
@@ -213,10 +212,8 @@ void NewBase::fillFromIncapacity(BaseMonth &row) {
 }
 
 void NewBase::takePay(BaseMonth &row, const MonthOfBase &month) const {
-    MonthOfBase asPaid = month;
-    asPaid.time = timePaidBy(month.month, month.time, question.lateLeave);
-    const PayOfMonth pay = readPayOfMonth(question, asPaid);
-    const CountedPay counted = countPay(pay.amounts, asPaid.time, question.rules);
+    const PayOfMonth pay = readPayOfMonth(question, month);
+    const CountedPay counted = countPay(pay.amounts, month.time, question.rules);
     const double total = pay.isPosted ? pay.amounts.Q : counted.A1234,
                  reduced = MyRound(total * (1 - pay.contributionPercent / 100), -2);
     row.NDP = month.time.N;

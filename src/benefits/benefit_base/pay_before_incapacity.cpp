@@ -115,11 +115,7 @@ private:
     Money ofFields(int employment, const TIdeArray &fields) const {
         return LDM->pzlstSumaPolaWgNumeruIKartotekiEx(fields, employment, days);
     }
-    Money leavePay(int employment) const {
-        return ofFields(employment, leavePayFields) + (employment == question.employments.front()
-                                                           ? payForLeaveOf(month.month, question.lateLeave)
-                                                           : Money());
-    }
+    Money leavePay(int employment) const { return ofFields(employment, leavePayFields); }
 
     // --- Pay in full
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "benefits/benefit_base/base_codes.h"
-#include "benefits/benefit_base/leave_paid_later.h"
 #include "benefits/benefit_base/month_pay.h"
 #include "payroll/sums/position_selection.h"
 #include "worktime/cards/card_month.h"
@@ -13,8 +12,7 @@ struct BaseQuestion {
     std::vector<int> employments;     // the current one, then those that it continues, the latest first
     std::vector<int> mandates, works; // the civil contracts that count
     DayRange card;
-    bool forBirth = false;                 // the kind of absence
-    std::vector<LeavePaidLater> lateLeave; // of the current employment
+    bool forBirth = false; // the kind of absence
 };
 
 struct MonthOfBase {

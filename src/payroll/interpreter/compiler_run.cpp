@@ -8,6 +8,7 @@
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/paid_leave.h"
 #include "payroll/system_fields/system_field.h"
 #include "payroll/system_fields/working_time/working_time_fraction.h"
 #include "personnel/personnel_module.h"
@@ -72,6 +73,8 @@ void TCompiler::Run(compOps _mode) {
     for (FieldSlot &slot : fields)
         if (slot.isFixed())
             showEntry(slot, true);
+    if (CompilingLista)
+        Source.leavePaid = leavePaidBy(*this);
     if (Source.Korekta2 && Source.IKorListy2 > 0)
         subtractSecondLevel();
     if (isUnsettled)

@@ -3,7 +3,11 @@
 #include "platform/system/date_time.h"
 
 #include <algorithm>
+#include <map>
 #include <vector>
+
+// By the first day of a month, and a component or, below 0, a system field.
+using AmountsByMonth = std::map<std::pair<TDateTime, int>, double>;
 
 // What other months owe to the position being computed (payAccount), and what it has taken of that.
 struct PayDebt {

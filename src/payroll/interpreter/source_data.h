@@ -149,4 +149,5 @@ struct TSourceData : PositionIdentity,
     QString absencesKnown;                                         // of the month's days
     std::vector<std::pair<int, QString>> absencesOfEarlierVersion; // of positions that owe something
     PayDebts debts;
+    AmountsByMonth leavePaid; // see leavePaidBy()
 };

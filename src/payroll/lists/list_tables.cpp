@@ -49,6 +49,7 @@ constexpr AddedColumn addedToPositions[] = {
     {u"ZZA"},
     {u"X_Nieobecnosci"},
     {u"X_Rozliczone"},
+    {u"X_Urlopy"},
 };
 constexpr AddedColumn addedToLists[] = {{u"Data_wplaty", u"Data_wyplaty"}};
 

@@ -3,6 +3,7 @@
 #include "payroll/interpreter/position_slots.h"
 #include "payroll/interpreter/source_data.h"
 #include "payroll/positions/known_absences.h"
+#include "payroll/positions/paid_leave.h"
 #include "payroll/tables/component_codes.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/joined_numbers.h"
@@ -15,9 +16,23 @@ int correctedBy(bool corrects, int list, bool adjusts, int adjusted) {
     return corrects ? list : adjusts ? adjusted : 0;
 }
 
+namespace {
+
+AmountsByMonth leaveOfEarlierVersion(const AccountedPosition &position) {
+    std::optional<std::map<int, double>> fields;
+    return leavePaidBy(position.payerOfLeave(), [&](int field) {
+        if (!fields)
+            fields = storedFields(position);
+        return (*fields)[field];
+    });
+}
+
+} // namespace
+
 std::vector<AccountedPosition> accountedPositions(const TSourceData &source) {
     const auto rows = selectRows(
         u"SELECT P.[X_I], P.[X_ILista], P.[X_NZatr], P.[VerDate], P.[X_Nieobecnosci], P.[X_Rozliczone], "
+        u"P.[X_Urlopy], "
         u"L.[X_IDefList], "
         u"L.[Od], L.[Do], L.[KpOd], L.[KpDo], L.[Korekta], L.[X_IKorLista], L.[Korekta2], L.[X_IKorLista2] "
         u"FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
@@ -51,7 +66,9 @@ std::vector<AccountedPosition> accountedPositions(const TSourceData &source) {
         found->isOfEarlierVersion = absences.isEmpty();
         found->absences = found->isOfEarlierVersion ? knownToEarlierVersion(found->days(), source.IPozListy2)
                                                     : daysIn(absences, found->days().from);
-        found->taken = takenIn(row[u"X_Rozliczone"].AsString());
+        found->taken = amountsIn(row[u"X_Rozliczone"].AsString());
+        found->leave = row[u"X_Urlopy"].IsNull() ? leaveOfEarlierVersion(*found)
+                                                 : amountsIn(row[u"X_Urlopy"].AsString());
     }
     return all;
 }

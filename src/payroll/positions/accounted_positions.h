@@ -1,7 +1,7 @@
 #pragma once
 
+#include "payroll/positions/paid_leave.h"
 #include "payroll/positions/taken_amounts.h"
-#include "worktime/cards/contract_days.h"
 
 #include <algorithm>
 
@@ -23,11 +23,12 @@ struct AccountedPosition {
     TDateTime from = 0, to = 0, cardsFrom = 0, cardsTo = 0;
     QString absences;
     bool isOfEarlierVersion = false;
-    Taken taken;
+    AmountsByMonth taken, leave; // see paid_leave.h
     std::map<int, AccountedComponent> components;
 
     // The days whose absences it has counted: those of sickness and work, and of other absence.
     WholeDays days() const { return {std::min(from, cardsFrom), std::max(to, cardsTo)}; }
+    PayerOfLeave payerOfLeave() const { return {positions, {from, to}}; }
     bool isOn(int list, int _number) const {
         return number == _number && std::ranges::count(lists, list) > 0;
     }

@@ -12,6 +12,7 @@
 #include "payroll/positions/accounted_positions.h"
 #include "payroll/positions/due_month.h"
 #include "payroll/positions/known_absences.h"
+#include "payroll/positions/paid_leave.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/minimum_pay/minimum_wage.h"
 #include "platform/system/joined_numbers.h"
@@ -75,19 +76,23 @@ public:
         }
     }
 
-    // Pay for leave that has become sickness since, or was cancelled. A correction pays what is left of it.
+    // Pay for leave that is none any more. For days that are worked after all, the correction which pays them
+    // takes it back.
     void tellLeavePay() {
-        for (const auto &[paidBy, kind, hours, cancelled] : dtmTabele->overpaidLeave(source.IPozListy2)) {
-            const auto leave = std::ranges::find(settledLeave, kind, &SettledLeave::kind);
-            const auto paid = std::ranges::find_if(others, [paidBy](const AccountedPosition &each) {
-                return std::ranges::count(each.positions, paidBy) > 0;
-            });
-            if (leave == std::end(settledLeave) || paid == others.end() || !isBefore(*paid) ||
-                (cancelled != 0 && isLeftToCorrection(cancelled)))
+        std::map<TDateTime, double> waiting; // minutes, by month
+        for (const AccountedPosition &paid : others) {
+            if (!isBefore(paid))
                 continue;
-            std::map<int, double> fields = storedFields(*paid);
-            if (const double paidHours = fields[leave->hours]; paidHours > 0)
-                overpaid[{paid->from, -leave->pay}] += fields[leave->pay] * std::min(hours / paidHours, 1.);
+            releaseMovedLeave(paid.payerOfLeave(), paid.leave);
+            for (const UnearnedLeave &leave : unearnedLeave(paid.payerOfLeave(), paid.leave)) {
+                const TDateTime month = leave.month == ownMonth ? paid.from : leave.month;
+                const auto found = waiting.try_emplace(month, minutesWorkedAfterAll(month)).first;
+                const double waits = std::min(found->second, leave.minutes);
+                found->second -= waits;
+                overpaid[{paid.from, -leave.field}] += leave.pay * (1 - waits / leave.minutes);
+                if (leave.month == ownMonth)
+                    unearned[paid.first] += leave.pay;
+            }
         }
         for (const auto &[what, amount] : taken)
             overpaid[what] += 0;
@@ -121,15 +126,9 @@ public:
             std::map<int, double> fields = storedFields(*paid);
             if (!fields.contains(TDodWyr))
                 continue;
-            const double partForLeaveOfMonth = partForOwnMonth(paid->positions, paid->from);
-            double leavePay = 0;
-            for (const SettledLeave &leave : settledLeave) {
-                double pay = fields[leave.pay];
-                if (const auto tooMuch = overpaid.find({paid->from, -leave.pay});
-                    tooMuch != overpaid.end() && !months.contains(paid->from))
-                    pay -= tooMuch->second;
-                leavePay += pay * (isCashEquivalent(leave.kind) ? 1 : partForLeaveOfMonth);
-            }
+            double leavePay = -unearned[paid->first] - payForEarlierMonths(paid->leave);
+            for (const SettledLeave &leave : settledLeave)
+                leavePay += fields[leave.pay];
             Month &month = months[paid->from];
             month.tooMuch += fields[TDodWyr] - dueMonth(*paid).topUp(leavePay);
             month.list = paid->lists.back();
@@ -139,14 +138,21 @@ public:
     }
 
 private:
-    // What the day's month was paid too little.
-    bool isLeftToCorrection(TDateTime day) const {
-        return std::ranges::any_of(others, [&](const AccountedPosition &each) {
-            return each.from <= day && day <= each.to &&
-                   std::ranges::any_of(source.debts.all, [&each](const PayDebt &debt) {
-                       return debt.pay == paidByCorrection && debt.month == each.from;
-                   });
+    // What that month was paid too little.
+    bool isLeftToCorrection(TDateTime month) const {
+        return std::ranges::any_of(source.debts.all, [month](const PayDebt &debt) {
+            return debt.pay == paidByCorrection && debt.month == month;
         });
+    }
+
+    // In that day's month, as an absence that it knew was cancelled since.
+    double minutesWorkedAfterAll(TDateTime day) const {
+        for (const AccountedPosition &paid : others)
+            if (paid.from <= day && day <= paid.to && !paid.absences.isEmpty())
+                return std::max(-60 * hoursLearntLate({paid.from, paid.to}, paid.days().from, paid.absences,
+                                                      absencesKnownNow(paid.days())),
+                                0.);
+        return 0;
     }
 
     // The one of these that has paid a sick note which was cancelled or made shorter since, or 0.
@@ -224,7 +230,7 @@ private:
 
     // Without what others have taken of it, which comes back with an absence that was cancelled since.
     // Whether anything is left.
-    bool owe(Taken::key_type what, double tooMuch, int decimals, int list) {
+    bool owe(AmountsByMonth::key_type what, double tooMuch, int decimals, int list) {
         const auto add = [&, month = what.first](int pay, double amount, int paidBy) {
             constexpr size_t most = 40; // as many as a position can store; the others wait
             amount = MyRound(amount, -decimals);
@@ -274,8 +280,9 @@ private:
     std::vector<AccountedPosition> others;
     std::vector<AccountedPosition *> concerned; // whose absences have changed, or who were settled before
     int first = 0;                              // what others has of this position
-    Taken taken;                                // by others
-    Taken overpaid;                             // of leave
+    AmountsByMonth taken;                       // by others
+    AmountsByMonth overpaid;                    // of leave
+    std::map<int, double> unearned;             // for leave of their own months, by position
     std::map<int, std::unique_ptr<const DueMonth>> dueMonths;
 };
 
@@ -327,7 +334,7 @@ void payAccount::tellOfRest(const TCompiler &position) {
 
 void payAccount::store(const TCompiler &position, TDataSet &row) {
     const TSourceData &source = position.Source;
-    Taken taken;
+    AmountsByMonth taken;
     for (const PayDebt &debt : source.debts.all)
         taken[{debt.month, debt.pay}] += debt.taken;
     // The cards are going to name this position.
@@ -336,4 +343,5 @@ void payAccount::store(const TCompiler &position, TDataSet &row) {
                    {{u"Absences"_s, absences}, {u"Position"_s, earlier}});
     setWhenOther(row[u"X_Nieobecnosci"], textOf(daysOf(source).from, source.absencesKnown));
     setWhenOther(row[u"X_Rozliczone"], textOf(taken));
+    setWhenOther(row[u"X_Urlopy"], textOf(source.leavePaid));
 }

@@ -1,5 +1,6 @@
 #include "payroll/positions/position_computation.h"
 
+#include "benefits/benefits_module.h"
 #include "benefits/sickness/late_terms.h"
 #include "foundation/lib_text.h"
 #include "foundation/main_var.h"
@@ -21,9 +22,11 @@
 #include "payroll/positions/chosen_employee.h"
 #include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/paid_employee.h"
+#include "payroll/positions/paid_leave.h"
 #include "payroll/positions/pay_account.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/positions/shared_figures.h"
+#include "payroll/positions/taken_amounts.h"
 #include "payroll/positions/typed_amounts.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -94,6 +97,14 @@ void loadDaysAndClaims(bool cardsAreNeeded) {
         clearResults(source);
         payAccount::open(Compiler);
     });
+}
+
+// Whether the position pays other amounts for leave of earlier months than its sick pay knew.
+bool countsInSickPay(const AmountsByMonth &leavePaid, const AmountsByMonth &known) {
+    constexpr double leastPay = 0.005;
+    return std::abs(payForEarlierMonths(leavePaid) - payForEarlierMonths(known)) >= leastPay &&
+           std::ranges::count(ZDM->arrKartZasBufor, Compiler.Source.IPozListy2, &TKartZasBufor::I_POZ_L_WD) >
+               0;
 }
 
 KeptForCompany<int> listToTellAgain;
@@ -224,8 +235,13 @@ void PositionComputation::compute() {
     MmDM->PodstUrlT->Close();
     MmDM->PodstUrlT->Open();
     ClearBuffers();
-    lstInitiateCompiler();
+    const AmountsByMonth leavePaidBefore = amountsIn(PozListT[u"X_Urlopy"].AsString());
+    lstInitiateCompiler(leavePaidBefore);
     Compiler.Run(compStandard);
+    if (countsInSickPay(Compiler.Source.leavePaid, leavePaidBefore)) {
+        lstInitiateCompiler(AmountsByMonth(Compiler.Source.leavePaid));
+        Compiler.Run(compStandard);
+    }
     payAccount::tellOfRest(Compiler);
     claimPaidOvertime(Compiler);
     takeResults();
@@ -265,7 +281,7 @@ bool PositionComputation::areResultsOutdated() {
 
 // --- Loading
 
-void PositionComputation::lstInitiateCompiler() {
+void PositionComputation::lstInitiateCompiler(const AmountsByMonth &leavePaid) {
     const auto definition = LDM->definitionOfList();
     if (!definition)
         throw Exception(u"Nieokreślona definicja"_s);
@@ -300,15 +316,16 @@ void PositionComputation::lstInitiateCompiler() {
         }
     loadEmployment(source);
     source.JBC = comparesHealthContribution(source.DataW);
+    source.leavePaid = leavePaid;
     WyplOffset = mainUrlEkwWypl && LDM->CheckWyplOffset();
     registerColumns();
     LDM->SetAngazForUrl(definition->X_IAngaz);
 
     diagnosticLog::write(u"**** Pozycja listy id=%1 ****"_s.arg(source.IPozListy));
     loadDaysAndClaims(!definition->X_NOKART);
-    // Earlier months enter the base of a sick note with what their late absences leave, which only the
-    // account knows until this position is stored.
-    if (!source.debts.all.empty() || !PozListT[u"X_Rozliczone"].AsString().isEmpty()) {
+    // Earlier months enter the base of a sick note with what their late absences leave and bring, which is
+    // known only here until this position is stored.
+    if (!source.debts.all.empty() || !leavePaid.empty() || !PozListT[u"X_Rozliczone"].AsString().isEmpty()) {
         {
             const QScopedValueRollback notOnList(Compiler.CompilingLista, false), again(CountingKarty, true);
             renewSickNotesOf(source.IPozListy2, *ListaT);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "main/kept_for_company.h"
+#include "payroll/interpreter/pay_debts.h"
 #include "payroll/pay_list_components.h"
 #include "payroll/positions/computation_state.h"
 
@@ -43,7 +44,7 @@ private:
     void storeNewPosition();
     bool isLoaded(int position);
     void compute();
-    void lstInitiateCompiler();
+    void lstInitiateCompiler(const AmountsByMonth &leavePaid);
     void registerColumns();
     void takeResults();
 

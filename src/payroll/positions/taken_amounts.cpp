@@ -10,10 +10,10 @@ namespace {
 
 std::vector<PositionThatTook> readPositions(int employment) {
     const auto rows = selectRows(
-        u"SELECT P.[X_I],P.[X_ILista],P.[X_NZatr],P.[X_Rozliczone],L.[X_Data_kartoteki],"
+        u"SELECT P.[X_I],P.[X_ILista],P.[X_NZatr],P.[X_Rozliczone],P.[X_Urlopy],L.[X_Data_kartoteki],"
         u"L.[X_IKorLista],L.[X_IKorLista2] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) "
         u"ON L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND (P.[X_Rozliczone]<>'' "
-        u"OR L.[Korekta]=1 OR L.[Korekta2]=1) ORDER BY P.[X_I]"_s,
+        u"OR P.[X_Urlopy]<>'' OR L.[Korekta]=1 OR L.[Korekta2]=1) ORDER BY P.[X_I]"_s,
         {{u"Employment"_s, employment}});
     std::vector<PositionThatTook> all;
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
@@ -21,12 +21,13 @@ std::vector<PositionThatTook> readPositions(int employment) {
         for (const int corrected : {row[u"X_IKorLista"].AsInteger(), row[u"X_IKorLista2"].AsInteger()})
             for (PositionThatTook &earlier : all)
                 if (earlier.list == corrected && earlier.number == number)
-                    earlier.taken.clear();
+                    earlier.taken = earlier.leave = {};
         all.push_back({.position = row[u"X_I"].AsInteger(),
                        .list = row[u"X_ILista"].AsInteger(),
                        .number = number,
                        .card = row[u"X_Data_kartoteki"].AsDateTime(),
-                       .taken = takenIn(row[u"X_Rozliczone"].AsString())});
+                       .taken = amountsIn(row[u"X_Rozliczone"].AsString()),
+                       .leave = amountsIn(row[u"X_Urlopy"].AsString())});
     }
     return all;
 }
@@ -35,18 +36,18 @@ std::vector<PositionThatTook> readPositions(int employment) {
 
 // Month, component and hundredths.
 
-Taken takenIn(const QString &text) {
-    Taken taken;
+AmountsByMonth amountsIn(const QString &text) {
+    AmountsByMonth amounts;
     for (const QStringView entry : QStringView(text).split(u';', Qt::SkipEmptyParts)) {
         const auto parts = entry.split(u':');
-        taken[{parts.at(0).toInt(), parts.at(1).toInt()}] += parts.at(2).toLongLong() / 100.;
+        amounts[{parts.at(0).toInt(), parts.at(1).toInt()}] += parts.at(2).toLongLong() / 100.;
     }
-    return taken;
+    return amounts;
 }
 
-QString textOf(const Taken &taken) {
+QString textOf(const AmountsByMonth &amounts) {
     QStringList entries;
-    for (const auto &[what, amount] : taken)
+    for (const auto &[what, amount] : amounts)
         if (const qint64 hundredths = qRound64(amount * 100); hundredths != 0)
             entries += u"%1:%2:%3"_s.arg(int(what.first)).arg(what.second).arg(hundredths);
     return entries.join(u';');

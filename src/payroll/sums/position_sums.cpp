@@ -5,6 +5,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/paid_leave.h"
 #include "payroll/positions/taken_amounts.h"
 #include "payroll/sums/chosen_components.h"
 #include "payroll/sums/common_selections.h"
@@ -41,8 +42,8 @@ std::vector<DayRange> countedMonths(const DayRange &months, const AveragingState
 }
 
 // Averages by card month go by what a month has earned, whoever has settled its late absences: what its own
-// positions have taken off for other months is added, and what was taken off for it doesn't count. The
-// percentage of contributions compares what was paid.
+// positions have taken off for other months is added, and what was taken off for it doesn't count. Pay for
+// leave counts where that was taken. The percentage of contributions compares what was paid.
 Money settledBetweenMonths(const PositionSelection &selection, const AveragingState &averaging,
                            const std::function<bool(int pay)> &counts) {
     if (selection.by != ListDate::card || selection.X_IZatrudnienie == 0 || averaging.InPodstChorCount)
@@ -56,17 +57,26 @@ Money settledBetweenMonths(const PositionSelection &selection, const AveragingSt
     const bool isComputing = LDM->lstCompiling && computed.IZatrudnienie == selection.X_IZatrudnienie;
     double sum = 0;
     for (const PositionThatTook &each : positionsThatTook(selection.X_IZatrudnienie)) {
-        if (isComputing && each.position == computed.IPozListy)
+        const bool isCorrected = each.number == computed.NZatr &&
+                                 (each.list == computed.IKorListy || each.list == computed.IKorListy2);
+        if (isComputing && (each.position == computed.IPozListy || isCorrected))
             continue;
         const bool isPaidInMonths = isCounted(each.card) && each.list != selection.withoutList;
         for (const auto &[what, amount] : each.taken)
             if (counts(what.second))
                 sum += amount * (int(isPaidInMonths) - int(isCounted(what.first)));
+        for (const auto &[what, amount] : each.leave)
+            if (what.first != ownMonth && counts(what.second))
+                sum += amount * (int(isCounted(what.first)) - int(isPaidInMonths));
     }
-    if (isComputing)
+    if (isComputing) {
         for (const PayDebt &debt : computed.debts.all)
             if (counts(debt.pay) && isCounted(debt.month) && debt.month < computed.DataOd)
                 sum -= debt.amount;
+        for (const auto &[what, amount] : computed.leavePaid)
+            if (what.first != ownMonth && counts(what.second) && isCounted(what.first))
+                sum += amount;
+    }
     return Money::fromDouble(sum);
 }
 

@@ -32,7 +32,8 @@ bool belongsToEngagement(std::span<const ContractTerms> contracts, int engagemen
     return true;
 }
 
-// Leave that the card keeps in whole days is paid for the hours that those days really had.
+} // namespace
+
 int minutesToPay(const TKartUrlBufor &leave, TDateTime listEnd) {
     constexpr int monthsUntilForfeited = 48;
     const bool childcare = leave.R_DNIA == rdUrlopOpNadDzieck, training = leave.R_DNIA == rdUrlopSzkoleniowy;
@@ -45,8 +46,6 @@ int minutesToPay(const TKartUrlBufor &leave, TDateTime listEnd) {
                     : minutesOfHours(RangeCounters::GetHrDaysOdDo(
                           leave._OD, leave._DO, TranslateUrlToKp(leave.R_DNIA), allDays, false));
 }
-
-} // namespace
 
 void LeaveBuffer::GetKartaToBufor() {
     arrKartUrlBufor.clear();
@@ -93,10 +92,15 @@ void LeaveBuffer::GetKartaToBufor() {
 
 void LeaveBuffer::releaseLeaveOf(int position) {
     for (TKartUrlBufor &leave : arrKartUrlBufor)
-        if (leave.I_POZ_LISTY == position) {
-            leave.I_POZ_LISTY = leave.I_LISTY = leave.WYPL_ZA_DNI = leave.WYPL_ZA_GODZ = 0;
-            leave.CHANGED = true;
-        }
+        if (leave.I_POZ_LISTY == position)
+            giveBack(leave);
+}
+
+void LeaveBuffer::giveBack(TKartUrlBufor &leave) {
+    if (leave.I_POZ_LISTY == 0)
+        return;
+    leave.I_POZ_LISTY = leave.I_LISTY = leave.WYPL_ZA_DNI = leave.WYPL_ZA_GODZ = 0;
+    leave.CHANGED = true;
 }
 
 int LeaveBuffer::correctedPosition() {
@@ -129,12 +133,16 @@ std::vector<TKartUrlBufor *> LeaveBuffer::claimLeave(const LeaveClaim &claim) {
     std::vector<TKartUrlBufor *> claimed;
     for (TKartUrlBufor &leave : arrKartUrlBufor) {
         if (leave.R_DNIA != claim.kind || leave.STATUS != statusApproved || !leave.WYPL_NA_KOL_L ||
-            leave._DO > claim.upTo || (leave.ANULUJ && leave.I_POZ_LISTY == 0))
+            leave._DO > claim.upTo)
             continue;
         const int payer = leave.I_POZ_LISTY;
         if ((payer != 0 && payer != claim.position && payer != correctedPosition()) ||
             (claim.byEngagement && !isOfListsEngagement(leave)))
             continue;
+        if (leave.ANULUJ) { // a correction pays it no more, and it may come back
+            giveBack(leave);
+            continue;
+        }
         if (payer == 0) {
             leave.I_POZ_LISTY = claim.position;
             leave.I_LISTY = claim.list;
@@ -190,16 +198,6 @@ LeaveTime LeaveBuffer::leaveThatLowersPay(TDateTime from, TDateTime to,
             time.days += leave.IL_DNI;
     }
     return time;
-}
-
-std::vector<LeaveBuffer::OverpaidLeave> LeaveBuffer::overpaidLeave(int position) const {
-    std::vector<OverpaidLeave> found;
-    for (const TKartUrlBufor &leave : arrKartUrlBufor)
-        if (leave.I_POZ_LISTY != 0 && leave.I_POZ_LISTY != position && leave.WYPL_ZA_GODZ > 0)
-            if (const int minutes = leave.WYPL_ZA_GODZ - minutesToPay(leave, leave._DO); minutes > 0)
-                found.push_back({leave.I_POZ_LISTY, settledKind(leave.R_DNIA), minutes / 60.0,
-                                 leave.ANULUJ ? dateOf(leave._DO) : 0});
-    return found;
 }
 
 // --- The marks on the card

@@ -16,7 +16,11 @@ struct TKartUrlBufor {
     bool ANULUJ = false;  // since a position has paid it
     bool CHANGED = false; // claimed, so to be written back
     Money SR_GODZ, KWOTA;
+    double rate = 1; // at which the position pays an hour
 };
+
+// Leave that the card keeps in whole days is paid for the hours that those days really had.
+int minutesToPay(const TKartUrlBufor &leave, TDateTime listEnd);
 
 struct LeaveTime {
     double hours = 0;
@@ -37,16 +41,11 @@ public:
     // Of that wage period, whoever pays it, when the list has its fields.
     LeaveTime leaveThatLowersPay(TDateTime from, TDateTime to,
                                  const std::function<bool(int field)> &isOnList);
-    // Hours that others have paid, and that are no leave any more.
-    struct OverpaidLeave {
-        int position, kind;
-        double hours;
-        TDateTime cancelled; // its day
-    };
-    std::vector<OverpaidLeave> overpaidLeave(int position) const;
 
     // The position is computed again: what it pays now it claims anew.
     void releaseLeaveOf(int position);
+    static void giveBack(TKartUrlBufor &leave);
+    int correctedPosition();                 // by an adjustment, or -1
     void PutBuforToKarta();                  // stores the claims and empties the buffer
     void ClearKartaUrlWypl(int IdePozListy); // its leave is unpaid again
 
@@ -66,7 +65,6 @@ private:
         bool byEngagement;
     };
     std::vector<TKartUrlBufor *> claimLeave(const LeaveClaim &claim);
-    int correctedPosition();
     bool isOfListsEngagement(const TKartUrlBufor &leave);
 
     // The getters are asked in every lap of a computation, so each is looked up once for a buffer.

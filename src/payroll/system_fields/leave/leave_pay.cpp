@@ -102,11 +102,12 @@ double LeavePay::hoursTimes(int average) const {
     if (compiler.SysKorekta(leave.hours) || compiler.SysKorekta(average) || PDM->isAgencyWorker())
         return pay;
     const TSourceData &source = compiler.Source;
-    for (const TKartUrlBufor &taken : dtmTabele->arrKartUrlBufor)
-        if (taken.I_POZ_LISTY == source.IPozListy2 && taken._DO < source.DataOd &&
-            settledKind(taken.R_DNIA) == leave.kind)
-            pay +=
-                taken.WYPL_ZA_GODZ / 60. * (hourInMonth(compiler, average, CardMonth::of(taken._DO)) - hour);
+    for (TKartUrlBufor &taken : dtmTabele->arrKartUrlBufor)
+        if (taken.I_POZ_LISTY == source.IPozListy2 && settledKind(taken.R_DNIA) == leave.kind) {
+            taken.rate =
+                taken._DO < source.DataOd ? hourInMonth(compiler, average, CardMonth::of(taken._DO)) : hour;
+            pay += taken.WYPL_ZA_GODZ / 60. * (taken.rate - hour);
+        }
     return pay;
 }
 

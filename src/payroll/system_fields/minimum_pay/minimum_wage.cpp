@@ -4,6 +4,7 @@
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/component_reduction.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/positions/paid_leave.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -32,12 +33,12 @@ double takenOffForLeave(const TCompiler &compiler) {
 }
 
 // For the month's own leave, whoever pays it: that brings as much as it takes off.
-double payForLeaveOfMonth(const TCompiler &compiler) {
+double payForLeaveOfMonth(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     double pay = compiler.Sys(TWynagUrlRazem);
     for (const PayDebt &debt : s.debts.all)
         pay += debt.pay < 0 && debt.pay != -TDodWyr ? debt.taken : 0;
-    pay *= partForOwnMonth({{s.IPozListy2}}, s.DataOd);
+    pay = std::max(pay - payForEarlierMonths(leavePaidBy(compiler)), 0.); // the total may not be on the list
     const bool isPaidElsewhere =
         std::ranges::any_of(dtmTabele->arrKartUrlBufor, [&s](const TKartUrlBufor &leave) {
             return !isCashEquivalent(leave.R_DNIA) && leave.I_POZ_LISTY != 0 &&
@@ -46,7 +47,7 @@ double payForLeaveOfMonth(const TCompiler &compiler) {
     return isPaidElsewhere ? std::max(pay, takenOffForLeave(compiler)) : pay;
 }
 
-double payWithoutExtraWork(const TCompiler &compiler) {
+double payWithoutExtraWork(TCompiler &compiler) {
     double pay = payForLeaveOfMonth(compiler) + sumOfFields(compiler, {TEkwiwUrl, TEkwiwUrlDod});
     for (const ComponentSlot &slot : compiler.componentSlots())
         pay += slot.SkladnikWw * timesInMinimumPay(slot.codes);
@@ -130,15 +131,4 @@ double minimumPay(const TSourceData &month, double benefitDays, double partOfFul
     const double wage = minimumWage(month) * partOfFullTime;
     return optionOf(TDodWyr, u"najn_godz") && month.IsGodz ? dueForHours(month, wage)
                                                            : partOfMonthDue(month, benefitDays) * wage;
-}
-
-double partForOwnMonth(const std::vector<int> &positions, TDateTime firstDay) {
-    int all = 0, own = 0;
-    for (const TKartUrlBufor &leave : dtmTabele->arrKartUrlBufor)
-        if (!leave.ANULUJ && !isCashEquivalent(leave.R_DNIA) &&
-            std::ranges::count(positions, leave.I_POZ_LISTY) > 0) {
-            all += leave.WYPL_ZA_GODZ;
-            own += leave._DO >= firstDay ? leave.WYPL_ZA_GODZ : 0;
-        }
-    return all > 0 ? double(own) / all : 1;
 }

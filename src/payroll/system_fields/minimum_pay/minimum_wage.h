@@ -1,9 +1,5 @@
 #pragma once
 
-#include "platform/system/date_time.h"
-
-#include <vector>
-
 struct SlotCodes;
 struct TSourceData;
 
@@ -11,5 +7,3 @@ struct TSourceData;
 double minimumPay(const TSourceData &month, double benefitDays, double partOfFullTime);
 // How often a component counts there. What isn't in the bases and is taken out all the same counts as -1.
 int timesInMinimumPay(const SlotCodes &codes);
-// Of what these positions have paid for leave. The rest counts in earlier months.
-double partForOwnMonth(const std::vector<int> &positions, TDateTime firstDay);

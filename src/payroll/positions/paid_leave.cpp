@@ -1,0 +1,87 @@
+#include "payroll/positions/paid_leave.h"
+
+#include "payroll/interpreter/compiler.h"
+#include "payroll/system_fields/leave/leave_kinds.h"
+#include "worktime/leave/leave_row.h"
+#include "worktime/worktime_module.h"
+
+namespace {
+
+TDateTime monthOf(const TKartUrlBufor &leave, WholeDays period) {
+    constexpr int monthsApart = 24; // at the most
+    if (isCashEquivalent(leave.R_DNIA) || period.contains(dateOf(leave._DO)))
+        return ownMonth;
+    return std::max(CardMonth::of(leave._DO).first(), addMonths(period.from, -monthsApart));
+}
+
+void eachLeaveOf(const PayerOfLeave &payer, const auto &use) {
+    for (TKartUrlBufor &leave : dtmTabele->arrKartUrlBufor) {
+        const auto kind = std::ranges::find(settledLeave, settledKind(leave.R_DNIA), &SettledLeave::kind);
+        if (kind != std::end(settledLeave) && std::ranges::count(payer.positions, leave.I_POZ_LISTY) > 0)
+            use(leave, *kind, monthOf(leave, payer.period));
+    }
+}
+
+} // namespace
+
+AmountsByMonth leavePaidBy(TCompiler &position) {
+    const TSourceData &source = position.Source;
+    PayerOfLeave payer = {{source.IPozListy2}, {source.DataOd, source.DataDo}};
+    if (source.Korekta) // it has the leave of the list that it adjusts, too, but pays the difference
+        payer.positions.push_back(dtmTabele->correctedPosition());
+    return leavePaidBy(payer, [&](int field) {
+        double pay = position.Sys(field);
+        for (const PayDebt &debt : source.debts.all)
+            pay += debt.pay == -field ? debt.taken : 0;
+        return source.Korekta ? pay + position.GetKorSystemoweWw(field, source.IKorListy, source.NZatr,
+                                                                 source.IZatrudnienie)
+                              : pay;
+    });
+}
+
+double payForEarlierMonths(const AmountsByMonth &leave) {
+    double pay = 0;
+    for (const SettledLeave &kind : settledLeave)
+        for (const auto &[what, amount] : leave)
+            pay += what.first != ownMonth && what.second == -kind.pay ? amount : 0;
+    return pay;
+}
+
+AmountsByMonth leavePaidBy(const PayerOfLeave &payer, const std::function<double(int field)> &payOf) {
+    AmountsByMonth paid;
+    std::map<int, double> worth; // of each kind, in all months
+    eachLeaveOf(payer, [&](const TKartUrlBufor &leave, const SettledLeave &kind, TDateTime month) {
+        if (month != ownMonth && leave._DO > payer.period.to) // moved there since
+            return;
+        const double each = leave.KWOTA != Money() ? leave.KWOTA.toDouble() : leave.WYPL_ZA_GODZ * leave.rate;
+        paid[{month, -kind.hours}] += leave.WYPL_ZA_GODZ;
+        paid[{month, -kind.pay}] += each;
+        worth[-kind.pay] += each;
+    });
+    for (auto &[what, amount] : paid)
+        if (const auto all = worth.find(what.second); all != worth.end())
+            amount = all->second > 0 ? amount / all->second * payOf(-what.second) : 0;
+    return paid;
+}
+
+std::vector<UnearnedLeave> unearnedLeave(const PayerOfLeave &payer, const AmountsByMonth &paid) {
+    AmountsByMonth left = paid;
+    eachLeaveOf(payer, [&](const TKartUrlBufor &leave, const SettledLeave &kind, TDateTime month) {
+        left[{month, -kind.hours}] -= minutesToPay(leave, leave._DO);
+    });
+    std::vector<UnearnedLeave> unearned;
+    for (const SettledLeave &kind : settledLeave)
+        for (const auto &[what, minutes] : paid)
+            if (const double none = what.second == -kind.hours ? left.at(what) : 0;
+                none > 0 && !isCashEquivalent(kind.kind))
+                if (const auto pay = paid.find({what.first, -kind.pay}); pay != paid.end())
+                    unearned.push_back({what.first, kind.pay, none, pay->second * none / minutes});
+    return unearned;
+}
+
+void releaseMovedLeave(const PayerOfLeave &payer, const AmountsByMonth &paid) {
+    eachLeaveOf(payer, [&](TKartUrlBufor &leave, const SettledLeave &kind, TDateTime month) {
+        if (leave.WYPL_ZA_GODZ > 0 && !leave.ANULUJ && !paid.contains({month, -kind.hours}))
+            LeaveBuffer::giveBack(leave);
+    });
+}

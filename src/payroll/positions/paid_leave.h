@@ -1,0 +1,34 @@
+#pragma once
+
+#include "payroll/interpreter/pay_debts.h"
+#include "worktime/cards/contract_days.h"
+
+#include <functional>
+#include <vector>
+
+class TCompiler;
+
+// What a position pays for leave, by the month in which that was taken: its minutes and their pay, under the
+// system fields of the kind. Leave that is learnt late is paid with a later month than it lowers the pay of.
+// The position stores this (X_Urlopy), and its correction stores it anew for all of it.
+inline constexpr int ownMonth = 0;
+
+AmountsByMonth leavePaidBy(TCompiler &position); // that is being computed
+double payForEarlierMonths(const AmountsByMonth &leave);
+
+// A position with its corrections, for a wage period.
+struct PayerOfLeave {
+    std::vector<int> positions;
+    WholeDays period;
+};
+AmountsByMonth leavePaidBy(const PayerOfLeave &payer, const std::function<double(int field)> &payOf);
+
+// The part of it that is no leave any more.
+struct UnearnedLeave {
+    TDateTime month;
+    int field;
+    double minutes, pay;
+};
+std::vector<UnearnedLeave> unearnedLeave(const PayerOfLeave &payer, const AmountsByMonth &paid);
+// Leave that has moved to another month since is to be paid there.
+void releaseMovedLeave(const PayerOfLeave &payer, const AmountsByMonth &paid);
