@@ -864,6 +864,110 @@ TEST_F(HostWhoPaysTheSick, LateLeaveIsWorthWhatItsMonthWouldHavePaid) {
     }
 }
 
+// 5,520.00 a month, whatever becomes of a leave that a list has paid.
+TEST_F(HostWhoPaysTheSick, PaidLeaveIsSettledWhateverBecomesOfIt) {
+    constexpr int lessLeave = 2, gross = 68;
+    const int definition = define(u"Płace z urlopem", {addComponent(u"Zasadnicza bez urlopu", lessLeave, 1)},
+                                  inOrder({3, 4, 9, 11, 16, 20, 21, gross}));
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false), leaves = OpenTable(u"KARTA URLOPOWA", false);
+    const auto pay = [&](dadeve_date day, int corrected = 0, const QString &warning = {}) {
+        const int list = payList(day, corrected == 0 ? definition : 0, corrected, warning);
+        PreparePozList(0);
+        return std::pair(list, valueOf(gross));
+    };
+    const auto change = [leaves](const std::function<bool()> &set) {
+        EXPECT_TRUE(TableEdit(leaves) && set() && TablePost(leaves));
+        lastError();
+    };
+    const auto cancel = [&](bool isCancelled) {
+        change([&] { return SetTableFieldAsBoolean(leaves, u"ANULUJ", isCancelled); });
+    };
+    const auto moveTo = [&](dadeve_date from, dadeve_date to) {
+        change([&] {
+            return SetTableFieldAsDate(leaves, u"OD", from) && SetTableFieldAsDate(leaves, u"DO", to);
+        });
+    };
+    const struct {
+        const char *what;
+        std::function<double(int november)> happens; // gives what a correction pays meanwhile
+        QString leftToCorrection;                    // of November's own leave, of 19 working days
+    } cases[] = {
+        {"made shorter",
+         [&](int) {
+             const dadeve_date start = GetTableFieldAsDate(leaves, u"OD");
+             moveTo(start, start + 1);
+             return 0.;
+         },
+         u"871,58"_s},
+        {"moved to December",
+         [&](int) {
+             moveTo(dateOf(2025, 12, 8), dateOf(2025, 12, 12));
+             return 0.;
+         },
+         u"1\u00a0452,63"_s},
+        {"deleted",
+         [&](int) {
+             EXPECT_TRUE(TableDelete(leaves));
+             lastError();
+             return 0.;
+         },
+         u"1\u00a0452,63"_s},
+        {"cancelled, corrected and brought back",
+         [&](int november) {
+             cancel(true);
+             const double corrected = pay(dateOf(2025, 12, 2), november).second;
+             cancel(false);
+             return corrected;
+         },
+         {}},
+    };
+    for (const auto &[what, happens, leftToCorrection] : cases)
+        for (const bool isLate : {false, true}) {
+            SCOPED_TRACE(std::string(what) + (isLate ? ", of October" : ", of November"));
+            hireBorn(1985, 0);
+            ASSERT_TRUE(succeeded(TableEdit(contracts) &&
+                                  SetTableFieldAsFloat(contracts, u"X_02Zadany", 5520) &&
+                                  TablePost(contracts)));
+            double total = pay(dateOf(2025, 10, 28)).second;
+            ASSERT_TRUE(
+                TableInsert(leaves) &&
+                SetTableFieldAsDate(leaves, u"OD", isLate ? dateOf(2025, 10, 6) : dateOf(2025, 11, 3)) &&
+                SetTableFieldAsDate(leaves, u"DO", isLate ? dateOf(2025, 10, 10) : dateOf(2025, 11, 7)) &&
+                TablePost(leaves));
+            lastError();
+            const auto [november, ofNovember] = pay(dateOf(2025, 11, 28));
+            total += ofNovember + happens(november);
+            const QString warning = u"Pracownik Nowak Anna: Po późniejszych zmianach nieobecności wypłacone "
+                                    u"wynagrodzenie jest za "
+                                    u"niskie. Należy skorygować listę: %1 (%2 zł) (Ostrzeżenie)"_s.arg(
+                                        textIn(lists, u"Numer"), leftToCorrection);
+            total += pay(dateOf(2025, 12, 28), 0, isLate || leftToCorrection.isEmpty() ? QString() : warning)
+                         .second;
+            EXPECT_NEAR(total, 3 * 5520, .4) << "the grosze of an hour's average";
+        }
+}
+
+// 6,000.00 less 13.71 %, and 80 % of five thirtieths.
+TEST_F(HostWhoPaysTheSick, SickPayCountsLateLeaveThatTheSameListPays) {
+    constexpr int lessLeave = 2;
+    const int definition = define(u"Płace z urlopem", {addComponent(u"Zasadnicza bez urlopu", lessLeave, 1)},
+                                  inOrder({3, 4, 9, 11, 16, sickDays, sickPay})),
+              contracts = OpenTable(u"UMOWY O PRACĘ", false), leaves = OpenTable(u"KARTA URLOPOWA", false);
+    hireBorn(1985, 0);
+    ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 6000) &&
+                          TablePost(contracts)));
+    for (const int month : {1, 2, 3})
+        payList(dateOf(2025, month, 25), definition);
+    ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 17)) &&
+                SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 3, 28)) && TablePost(leaves));
+    fallSick(dateOf(2025, 4, 7), dateOf(2025, 4, 11), 0, 0);
+    payList(dateOf(2025, 4, 25), definition);
+    for (int computed = 0; computed < 2; ++computed, compute()) {
+        PreparePozList(0);
+        EXPECT_DOUBLE_EQ(valueOf(sickPay), 690.3) << computed;
+    }
+}
+
 TEST_F(HostWhoPaysTheSick, AbsenceThatIsLearntLateOwesNoHoursForWhichThereWasNoShift) {
     const int rate = addComponent(u"Stawka", 6, 1), byTheHour = define(u"Godziny", {rate}, {});
     hireBorn(1985, 1);
