@@ -11,7 +11,10 @@
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
+#include <QScopeGuard>
 #include <QScopedValueRollback>
+
+#include <map>
 
 using namespace Qt::StringLiterals;
 
@@ -23,26 +26,23 @@ struct Watched {
     const Cause *cause;
 };
 
-// A value that a change has left to be worked out.
-struct Due {
-    const StoredValue *value = nullptr;
-    Reach reach = Reach::employment;
-    int employee = 0, employment = 0; // employment 0: the row belongs to the person
-    TDateTime since = 0;
-
-    bool isAboutTheSame(const Due &other) const {
-        return value == other.value && reach == other.reach && employee == other.employee &&
-               employment == other.employment;
-    }
+struct Change {
+    const StoredValue *value; // that follows
+    Reach reach;
+    Owner owner; // without an employment: the row belongs to the person
 };
+std::vector<Change> changes; // by the post or delete under way
 
 struct Employment {
-    int key = 0;
+    int employee = 0;
     TDateTime from = 0;
+    int key = 0;
+    auto operator<=>(const Employment &) const = default;
 };
-
-std::vector<Due> due;     // by the change under way
-std::vector<Due> waiting; // for the end of an employee's edit, left by earlier ones
+// What is to be worked out, and since when: the earlier employments first, and their values in the order of
+// the list. Some wait for the end of an employee's edit.
+using DueValues = std::map<const StoredValue *, TDateTime>;
+std::map<Employment, DueValues> due;
 
 // --- Noting what a row changes
 
@@ -120,18 +120,6 @@ std::vector<Owner> ownersOf(const RADOTable &table, const Cause &cause) {
     return {{employeeOf(table, employment), employment}};
 }
 
-void note(const Due &change) {
-    const auto known =
-        std::ranges::find_if(due, [&](const Due &each) { return each.isAboutTheSame(change); });
-    if (known != due.end()) {
-        known->since = std::min(known->since, change.since);
-        return;
-    }
-    if (change.value->remember && std::ranges::find(due, change.value, &Due::value) == due.end())
-        change.value->remember(change.since);
-    due.push_back(change);
-}
-
 // As an annex begins with the terms of the contract before it, and changes only some. One that goes before
 // its original is no continuation.
 bool goesOnFromOriginal(const RADOTable &table, QStringView since) {
@@ -154,97 +142,82 @@ void noteChange(const RADOTable &table, std::span<const Watched> causes) {
         const TDateTime since = cause->since.isEmpty() ? 0 : ColumnChange(table, cause->since).firstDay();
         if (since == 0 && !cause->since.isEmpty() && table.State() == TDataSetState::Insert)
             continue; // as the empty employment of a new employee
-        for (const Owner &owner : ownersOf(table, *cause))
-            note({value, cause->reach, owner.employee, owner.employment, std::max(since, owner.since)});
+        for (Owner owner : ownersOf(table, *cause)) {
+            owner.since = std::max(since, owner.since);
+            if (value->remember && std::ranges::find(changes, value, &Change::value) == changes.end())
+                value->remember(owner.since);
+            changes.push_back({value, cause->reach, owner});
+        }
     }
 }
 
 // --- Working it out
 
 std::vector<Employment> employmentsOf(int employee) {
-    const auto rows = selectRows(u"SELECT [X_I], [Od] FROM HISTORIA WITH (NOLOCK) WHERE "
-                                 u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=1 AND "
-                                 u"ISNULL([Skasowany],0)=0 ORDER BY [Od], [X_I]"_s,
-                                 {{u"Employee"_s, employee}});
+    const auto rows =
+        selectRows(u"SELECT [X_I], [Od] FROM HISTORIA WITH (NOLOCK) WHERE "
+                   u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=1 AND ISNULL([Skasowany],0)=0"_s,
+                   {{u"Employee"_s, employee}});
     std::vector<Employment> employments;
     for (TDataSet &row = *rows; !row.Eof(); row.Next())
-        employments.push_back({row[u"X_I"].AsInteger(), row[u"Od"].AsDateTime()});
+        employments.push_back({employee, row[u"Od"].AsDateTime(), row[u"X_I"].AsInteger()});
     return employments;
 }
 
-bool reaches(const Due &change, const Employment &employment, std::span<const Employment> all) {
-    if (change.employment == 0 || change.reach == Reach::allEmployments)
+bool reaches(const Change &change, const Employment &employment, std::span<const Employment> all) {
+    const int own = change.owner.employment;
+    if (own == 0 || change.reach == Reach::allEmployments)
         return true;
     if (change.reach == Reach::employment)
-        return employment.key == change.employment;
-    const auto own = std::ranges::find(all, change.employment, &Employment::key);
-    return own != all.end() && employment.from > own->from;
+        return employment.key == own;
+    const auto changed = std::ranges::find(all, own, &Employment::key);
+    return changed != all.end() && employment.from > changed->from;
 }
 
-// Of the employment on which the tables stand.
-void workOut(std::span<const Due> changes) {
-    for (const StoredValue &value : storedValues()) {
-        std::optional<TDateTime> since;
-        for (const Due &change : changes)
-            if (change.value == &value)
-                since = std::min(since.value_or(change.since), change.since);
-        if (since)
-            value.workOut(*since);
-    }
-}
-
-// What is being entered must not be posted by a move to another employment.
-bool mayLeaveRows() { return !PDM->PracownikT->Editing() && !PDM->PracownikT->MasterDetailEdited(); }
-
-// False when that has to wait.
-bool workOutElsewhere(int employee, int employment, std::span<const Due> changes) {
-    if (!mayLeaveRows())
-        return false;
-    const Finally back([rows = RowPositions(*PDM->PracownikT)] { rows.restore(); });
-    EmploymentTour tour;
-    if (tour.goTo(employee, employment))
-        workOut(changes);
-    return true;
-}
-
-std::vector<Due> workOutFor(int employee, const std::vector<Due> &changes) {
-    std::vector<Due> waiting;
-    const std::vector<Employment> all = employmentsOf(employee);
-    for (const Employment &employment : all) {
-        std::vector<Due> own;
-        std::ranges::copy_if(changes, std::back_inserter(own),
-                             [&](const Due &change) { return reaches(change, employment, all); });
-        if (own.empty())
-            continue;
-        if (employment.key == PDM->ZatrT[u"X_I"].AsInteger())
-            workOut(own);
-        else if (!workOutElsewhere(employee, employment.key, own))
-            for (Due &change : own) {
-                change.employment = employment.key;
-                change.reach = Reach::employment;
-                waiting.push_back(change);
+void findWhatIsDue() {
+    std::map<int, std::vector<Employment>> employments;
+    for (const Change &change : std::exchange(changes, {})) {
+        const auto [all, isNew] = employments.try_emplace(change.owner.employee);
+        if (isNew)
+            all->second = employmentsOf(change.owner.employee);
+        for (const Employment &employment : all->second)
+            if (reaches(change, employment, all->second)) {
+                TDateTime &since = due[employment].try_emplace(change.value, MAX_DATE).first->second;
+                since = std::min(since, change.owner.since);
             }
     }
-    return waiting;
+}
+
+bool isCurrent(const Employment &employment) { return employment.key == PDM->ZatrT[u"X_I"].AsInteger(); }
+
+// What is being entered must not be posted by a move to another employment.
+bool canReach(const std::pair<const Employment, DueValues> &each) {
+    return isCurrent(each.first) || (!PDM->PracownikT->Editing() && !PDM->PracownikT->MasterDetailEdited());
+}
+
+void workOut(const DueValues &values) {
+    for (const auto &[value, since] : values)
+        value->workOut(since);
+}
+
+void workOutElsewhere(const Employment &employment, const DueValues &values) {
+    const Finally back([rows = RowPositions(*PDM->PracownikT)] { rows.restore(); });
+    EmploymentTour tour;
+    if (tour.goTo(employment.employee, employment.key))
+        workOut(values);
 }
 
 // Until nothing is left: what is worked out may itself be a cause.
 void workOutWhatIsDue() {
     const QScopedValueRollback byRule(TDataSet::RulesAtWork,
                                       TDataSet::RulesAtWork + 1); // nothing is typed in
-    std::ranges::copy(waiting, std::back_inserter(due));
-    std::vector<Due> stillWaiting;
-    while (!due.empty()) {
-        std::vector<Due> changes = std::exchange(due, {});
-        const auto others =
-            std::ranges::stable_partition(changes, [employee = changes.front().employee](const Due &each) {
-                return each.employee == employee;
-            });
-        due.assign(others.begin(), others.end());
-        changes.erase(others.begin(), others.end());
-        std::ranges::move(workOutFor(changes.front().employee, changes), std::back_inserter(stillWaiting));
+    for (findWhatIsDue();; findWhatIsDue()) {
+        const auto next = std::ranges::find_if(due, canReach);
+        if (next == due.end())
+            return;
+        const auto taken = due.extract(next);
+        isCurrent(taken.key()) ? workOut(taken.mapped()) : workOutElsewhere(taken.key(), taken.mapped());
     }
-    waiting = std::move(stillWaiting);
 }
 
 // A program may have made only some of the modules.
@@ -263,7 +236,10 @@ void changeWithWhatFollows(const RADOTable &table, std::span<const Watched> caus
     if (isUnderWay)
         return noteAndChange();
     const QScopedValueRollback outermost(isUnderWay, true);
-    const Finally unlessDone([] { due.clear(); });
+    auto unlessDone = qScopeGuard([before = due] {
+        changes.clear();
+        due = before;
+    });
     bool madeOtherwise = false;
     try {
         noteAndChange();
@@ -271,6 +247,7 @@ void changeWithWhatFollows(const RADOTable &table, std::span<const Watched> caus
         madeOtherwise = true;
     }
     workOutWhatIsDue();
+    unlessDone.dismiss();
     if (madeOtherwise)
         throw MadeOtherwise();
 }
@@ -296,7 +273,7 @@ void watchCauses(std::span<RADOTable *const> tables) {
             table.AfterCancel = [others = table.AfterCancel](TDataSet &row) {
                 if (others)
                     others(row);
-                if (!waiting.empty())
+                if (!due.empty())
                     row.AroundChange([] {});
             };
     }
