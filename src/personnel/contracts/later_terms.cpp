@@ -39,7 +39,8 @@ std::vector<Term> plainTerms() {
 }
 
 struct Terms {
-    int row = 0, kind = 0, agreement = 0;
+    int row = 0, kind = 0;
+    Variant agreement;
     bool isLast = false;
     TDateTime from = 0;
     QStringList typedIn;
@@ -64,7 +65,7 @@ TermsOfChain readTerms() {
     for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
         Terms terms = {.row = row[u"X_I"].AsInteger(),
                        .kind = row[u"Typ_umowy"].AsInteger(),
-                       .agreement = row[u"X_IAngaz"].AsInteger(),
+                       .agreement = row[u"X_IAngaz"].Value(),
                        .from = row[u"OkresOd"].AsDateTime(),
                        .typedIn = row[u"X_Wpisane"].AsString().split(u' ', Qt::SkipEmptyParts),
                        .plain = plain};
@@ -80,11 +81,6 @@ TermsOfChain readTerms() {
     if (!chain.empty())
         chain.back().isLast = true;
     return chain;
-}
-
-Terms *rowBefore(TermsOfChain &chain, int row) {
-    const auto own = std::ranges::find(chain, row, &Terms::row);
-    return own == chain.end() || own == chain.begin() ? nullptr : &*std::prev(own);
 }
 
 // The field that shows what a key stands for.
@@ -130,7 +126,7 @@ void followWorker(const TDataSet &contract, int former) {
         title.SetAsString(now + title.AsString().mid(usual.size()));
 }
 
-void store(const Terms &row, bool takesAgreement) {
+void store(const Terms &row) {
     PDM->changeContract(row.row, [&] {
         const TDataSet &contract = *PDM->UmPracaT;
         const auto assign = [&](const Term &term) {
@@ -144,10 +140,8 @@ void store(const Terms &row, bool takesAgreement) {
         if (row.isLast && row.kind != tuZakonczenie)
             setWhenOther(contract[u"OkresDo"], contract.FieldByName(endOfWork).Value());
         setWhenOther(contract[u"X_Wpisane"], row.typedIn.join(u' '));
-        if (takesAgreement) {
-            contract[u"X_IAngaz"].SetAsInteger(row.agreement);
-            contract[u"X_SkladnikCount"].SetAsInteger(int(row.pay.size()));
-        }
+        setWhenOther(contract[u"X_IAngaz"], row.agreement);
+        setWhenOther(contract[u"X_SkladnikCount"], int(row.pay.size()));
         for (int number = 0; const Term &item : row.pay) {
             setWhenOther(payItem(contract, ++number).component, item.component);
             assign(item);
@@ -156,30 +150,27 @@ void store(const Terms &row, bool takesAgreement) {
     });
 }
 
-// A later row, and the one from which it has its terms: then and now.
-class LaterRow {
-public:
-    LaterRow(Terms &row, const Terms &before, const Terms &source, const Terms &sourceBefore)
-        : row(row), before(before), source(source), sourceBefore(sourceBefore) {}
+// A later row, and the one from which it has its terms: now and then.
+struct LaterRow {
+    Terms &row;
+    const Terms &before, &source, &sourceBefore;
+    bool hasChanged = false;
 
     bool follow() { // false when nothing has changed
         followEach(&Terms::plain);
         // The items are numbered by the agreement: with another one only the whole can follow.
-        const bool isSameAgreement = haveSameItems(source, sourceBefore) && haveSameItems(row, source),
-                   takesAgreement = !isSameAgreement && row.pay == sourceBefore.pay && row.pay == before.pay;
-        if (isSameAgreement)
+        if (haveSameItems(source, sourceBefore) && haveSameItems(row, source)) {
             followEach(&Terms::pay);
-        if (takesAgreement) {
+        } else if (row.pay == sourceBefore.pay && row.pay == before.pay) {
             row.agreement = source.agreement;
             row.pay = source.pay;
             hasChanged = true;
         }
         if (hasChanged)
-            store(row, takesAgreement);
+            store(row);
         return hasChanged;
     }
 
-private:
     static bool haveSameItems(const Terms &one, const Terms &other) {
         return std::ranges::equal(one.pay, other.pay, {}, &Term::component, &Term::component);
     }
@@ -204,10 +195,6 @@ private:
             }
         }
     }
-
-    Terms &row;
-    const Terms &before, &source, &sourceBefore;
-    bool hasChanged = false;
 };
 
 } // namespace
@@ -233,12 +220,13 @@ void passTermsToLaterRows(TDateTime) {
     for (size_t place = 1; place < now.size(); ++place) {
         Terms &row = now[place];
         const auto own = std::ranges::find(before, row.row, &Terms::row);
-        Terms *sourceBefore = rowBefore(before, row.row);
-        if (row.kind == tuUmowa || own == before.end() || !sourceBefore) // a contract states all its terms
+        // A contract states all its terms.
+        if (row.kind == tuUmowa || own == before.end() || own == before.begin())
             continue;
+        Terms &sourceBefore = *std::prev(own);
         if (row.kind == tuZakonczenie) // its end is its own: only the kind of contract follows
-            endIn(row) = endIn(*own) = endIn(*sourceBefore);
-        hasChanged |= LaterRow(row, *own, now[place - 1], *sourceBefore).follow();
+            endIn(row) = endIn(*own) = endIn(sourceBefore);
+        hasChanged |= LaterRow{row, *own, now[place - 1], sourceBefore}.follow();
     }
     termsBefore = std::move(now); // what it has written itself is a change, too, but the chain follows by now
     if (hasChanged)
