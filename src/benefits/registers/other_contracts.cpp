@@ -24,10 +24,7 @@ void setDate(TField &field, TDateTime date) { setWhenOther(field, dateOrNull(dat
 
 // The dates of the employment follow from its contracts.
 void passOnDatesOf(RADOTable &contracts) {
-    contracts.AfterPost = contracts.AfterDelete = [](TDataSet &) {
-        PDM->umChangedDates = true;
-        PDM->UpdateZatrTDates(uzdDontForce);
-    };
+    contracts.AfterPost = contracts.AfterDelete = [](TDataSet &) { PDM->contractDatesChanged(); };
 }
 
 } // namespace

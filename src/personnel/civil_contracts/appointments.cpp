@@ -9,6 +9,7 @@
 #include "personnel/seniority/date_pair.h"
 #include "tables/description/upkeep.h"
 #include "tables/typed_in.h"
+#include "worktime/cards/card_month.h"
 
 using namespace Qt::StringLiterals;
 
@@ -33,10 +34,7 @@ Appointments::Appointments() {
         PDM->requireUnlockedEmployment();
         CheckIPozListy(appointment);
     };
-    UmOrgT->AfterPost = UmOrgT->AfterDelete = [this](TDataSet &) {
-        umChangedDates = true;
-        PDM->UpdateZatrTDates(uzdDontForce);
-    };
+    UmOrgT->AfterPost = UmOrgT->AfterDelete = [](TDataSet &) { PDM->contractDatesChanged(); };
     UmOrgT->AfterScroll = [this](TDataSet &) { tellWindowOf(*UmOrgT, appointmentMovedMessage); };
     UmOrgT->OnCalcFields = setLengthOfWork;
     bindFields();
@@ -89,11 +87,10 @@ void Appointments::UmOrgTDatazawarciaumowyChange() {
     if (concluded <= start.AsDateTime())
         return;
     const bool keepsEnd = wasTypedIn(end) && end.AsDateTime() >= concluded;
-    const DateParts date = decodeDate(concluded);
     if (!wasTypedIn(start))
         start.SetAsDateTime(concluded);
     if (!keepsEnd)
-        end.SetAsDateTime(encodeDate(date.year, date.month, daysInMonth(date.year, date.month)));
+        end.SetAsDateTime(CardMonth::of(concluded).last());
 }
 
 void Appointments::UmOrgTZUSChange() {

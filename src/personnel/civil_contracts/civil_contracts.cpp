@@ -83,7 +83,7 @@ void CivilContracts::bindTable(RADOTable &contract) {
     contract.AfterCancel = on(&CivilContracts::UmZlecTAfterCancel);
     contract.BeforeDelete = on(&CivilContracts::UmZlecTBeforeDelete);
     contract.AfterDelete = [this, &contract](TDataSet &) {
-        passOnDates();
+        PDM->contractDatesChanged();
         if (&contract == UmZlecT)
             refreshContractsToAnnex();
     };
@@ -143,20 +143,11 @@ void CivilContracts::UmZlecTBeforeEdit(RADOTable &contract) {
 
 // --- Posting
 
-void CivilContracts::offerRegisteredTitle(RADOTable &contract) {
-    TField &title = contract[u"Kod_tytulu_ubezpieczenia"];
-    const QString registered = PDM->ZUSTCheckKU(contract[u"Data_zawarcia_umowy"].AsDateTime(), contract);
-    if (ShowKTUMessage && !registered.isEmpty() && registered != title.AsString() &&
-        Confirm(u"Zmienić kod tytułu ubezpieczenia z %1 na %2 ?"_s.arg(title.AsString(), registered),
-                buttonsYesNoCancel) == answerYes)
-        title.SetAsString(registered);
-}
-
 void CivilContracts::UmZlecTBeforePost(RADOTable &contract) {
     PDM->requireUnlockedEmployment();
     if (umzlecConditionalEdit)
         return;
-    offerRegisteredTitle(contract);
+    PDM->offerRegisteredTitle(contract, buttonsYesNoCancel);
     if (!contract[u"Zus"].AsBoolean()) {
         contract[u"Dobrowolne_chorobowe"].SetAsBoolean(false);
         contract[u"Fundusz_pracy"].SetAsBoolean(false);
@@ -166,11 +157,6 @@ void CivilContracts::UmZlecTBeforePost(RADOTable &contract) {
         setUnitOfPay(contract);
     if (&contract == UmZlecT && contract.DoHistory && contract[u"Wg_kwoty"].AsBoolean())
         DM->ClearHistory(contract.TableName, contract[u"X_I"].AsInteger());
-}
-
-void CivilContracts::passOnDates() {
-    umChangedDates = true;
-    PDM->UpdateZatrTDates(uzdDontForce);
 }
 
 void CivilContracts::UmZlecTAfterPost(RADOTable &contract) {
@@ -184,7 +170,7 @@ void CivilContracts::UmZlecTAfterPost(RADOTable &contract) {
     PDM->followWayOfPay(contract);
     if (isMandate && contract.InsertState)
         countPaidBeforeAnnex(contract);
-    passOnDates();
+    PDM->contractDatesChanged();
     if (byAmount) {
         if (isMandate)
             refreshContractsToAnnex();

@@ -19,13 +19,11 @@ private:
     void UmZlecTBeforeEdit(RADOTable &contract);
     void umzlecdzieloCheckIfCanEdit(RADOTable &contract, Change change);
     void UmZlecTBeforePost(RADOTable &contract);
-    void offerRegisteredTitle(RADOTable &contract);
     void UmZlecTAfterPost(RADOTable &contract);
     void UmZlecTBeforeCancel(RADOTable &contract);
     void UmZlecTAfterCancel(RADOTable &contract);
     void UmZlecTBeforeDelete(RADOTable &contract);
     void deleteDetails(RADOTable &contract);
-    void passOnDates();
 
     bool umzlecConditionalEdit =
         false; // the user insisted on changing a paid contract: it is stored unchecked

@@ -62,7 +62,9 @@ void ContractChecks::UmPracaTBeforePost() {
     if (!keepsFixedTermLimits())
         return UmPracaT->Cancel();
     checkModeOfEnding();
-    offerRegisteredTitle();
+    // Where registrations are entered by hand, they say what the code is.
+    if (UmPracaT[u"Typ_umowy"].AsInteger() < tuZakonczenie && !registersAutomatically())
+        PDM->offerRegisteredTitle(*UmPracaT, buttonsYesNo);
     PDM->replaceTakenNumber(*UmPracaT);
     PDM->CompileAngaz();
 }
@@ -241,16 +243,4 @@ void ContractChecks::checkModeOfEnding() const {
         throw Exception(
             u"Tryb zakończenia \"z dniem ukończ.pracy, dla której wykonania była zawarta\"\r\nmoże "
             u"wystąpić tylko dla umów zawartych na czas wykonania pracy."_s);
-}
-
-// Where registrations are entered by hand, they say what the code is.
-void ContractChecks::offerRegisteredTitle() {
-    if (UmPracaT[u"Typ_umowy"].AsInteger() >= tuZakonczenie || registersAutomatically())
-        return;
-    TField &title = UmPracaT[u"Kod_tytulu_ubezpieczenia"];
-    const QString registered = PDM->ZUSTCheckKU(UmPracaT[u"Data_zawarcia_umowy"].AsDateTime(), *UmPracaT);
-    if (ShowKTUMessage && !registered.isEmpty() && registered != title.AsString() &&
-        Confirm(u"Zmienić kod tytułu ubezpieczenia z %1 na %2 ?"_s.arg(title.AsString(), registered)) ==
-            answerYes)
-        title.SetAsString(registered);
 }

@@ -25,5 +25,4 @@ private:
     void refuseGapBehind(const ContractRow &row) const;
     bool keepsFixedTermLimits();
     void checkModeOfEnding() const;
-    void offerRegisteredTitle();
 };

@@ -102,8 +102,7 @@ void ContractState::renewSlotBy(const ContractChain &chain) {
 
 void ContractState::passDatesOn() {
     LDM->TmpUmPracaT->_Requery(false, true, false); // by which others ask for the terms of a day
-    umChangedDates = true;
-    PDM->UpdateZatrTDates(uzdDontForce);
+    PDM->contractDatesChanged();
 }
 
 void ContractState::endContractChange() {

@@ -30,6 +30,8 @@ public:
     // Changes a row of the current employment without the rules; UmPracaT stays where it is.
     void changeContract(int ide, const std::function<void()> &assign);
     void passDatesOn(); // after a post or a delete: to the employment and the employee
+    // The day of the contract, change or notice; none for what is no kind of row.
+    static const TField *openingDateOf(const TDataSet &contract);
 
 protected:
     enum class Rows { approved, shown, approvedAndPlanned }; // shown: planned ones where the firm uses them
@@ -38,8 +40,7 @@ protected:
     ContractChain storedChain(Rows rows = Rows::approved) const;
     static ContractChain contractsWhere(const QString &conditionAndOrder, const SqlParameters &parameters);
     static ContractRow contractRowOf(const TDataSet &contract);
-    static const TField *openingDateOf(const TDataSet &contract); // none for what is no kind of row
-    static Variant dayAfter(const TField &date);                  // empty as that is
+    static Variant dayAfter(const TField &date); // empty as that is
 
     void storePeriods(const ContractChain &before, const ContractChain &after); // those that differ
 

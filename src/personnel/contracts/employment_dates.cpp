@@ -71,6 +71,11 @@ void EmploymentDates::requireUnlockedEmployment() const {
     refuseForDeletedEmployee();
 }
 
+void EmploymentDates::contractDatesChanged() {
+    umChangedDates = true;
+    UpdateZatrTDates(uzdDontForce);
+}
+
 void EmploymentDates::UpdateZatrTDates(uzdOps uzdMode) {
     if (!umChangedDates || !UmPracaT->Active())
         return;

@@ -11,8 +11,8 @@ class EmploymentDates : public virtual ContractState {
 public:
     // Before a post or delete of a contract: the dates are written afterwards, too late for a refusal.
     void requireUnlockedEmployment() const;
-    // After a post or delete of any kind of contract. Nothing unless umChangedDates is set, which it clears.
-    void UpdateZatrTDates(uzdOps uzdMode);
+    void contractDatesChanged();           // after a post or delete of any kind of contract
+    void UpdateZatrTDates(uzdOps uzdMode); // nothing unless umChangedDates is set, which it clears
 
     // Widens OdDaty..DoDaty by the stored contracts of the current employment in that table; the end of an
     // open one is noEndYet. Employment contracts also give the kind and position of their last approved row.

@@ -4,7 +4,7 @@
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "main/data.h"
-#include "personnel/contracts/contract_kinds.h"
+#include "personnel/contracts/contract_state.h"
 #include "personnel/contracts/title_codes.h"
 #include "personnel/detail_rows.h"
 
@@ -38,12 +38,8 @@ const TField *dayOfTitle(const TDataSet &contract) {
         return &contract[u"Data_rozpoczecia_pracy"];
     case tuZmiana:
         return &contract[u"Data_obowiaz_nowych_war"];
-    case tuWypowiedzenie:
-        return &contract[u"Data_wypow_war"];
-    case tuZakonczenie:
-        return &contract[u"Data_wypow_um"];
     default:
-        return nullptr;
+        return ContractState::openingDateOf(contract);
     }
 }
 

@@ -256,7 +256,7 @@ void NewContracts::setUsualDates() {
         return row[u"Data_zmiany_warunkow"].SetAsDateTime(fromLastEnd(-1));
     case tuWypowiedzenie:
         row[u"Data_wypow_war"].SetAsDateTime(fromLastEnd(-1));
-        return row[u"Okres_wypow_war"].SetAsInteger(DajOkresWypowiedzenia(fromLastEnd(-1)));
+        return row[u"Okres_wypow_war"].SetAsInteger(usualNotice(fromLastEnd(-1)));
     case tuZakonczenie:
         return setUsualEnding(fromLastEnd(0), fromLastEnd(-1));
     case tuWczesniejszaUmowa: // its kind last: the end that it would bring may lie before the copied
@@ -272,8 +272,6 @@ void NewContracts::setUsualEnding(TDateTime notice, TDateTime dayOfService) {
     UmPracaT[u"Data_wypow_um"].SetAsDateTime(notice);
     UmPracaT[u"Skr_okres_wypow_um"].SetAsInteger(0);
     UmPracaT[u"Tryb_wypow_um"].SetAsInteger(mode);
-    UmPracaT[u"Okres_wypow_um"].SetAsInteger(
-        Dissolution::isByNotice(mode) ? DajOkresWypowiedzenia(dayOfService) : NoticePeriod::none);
+    UmPracaT[u"Okres_wypow_um"].SetAsInteger(Dissolution::isByNotice(mode) ? usualNotice(dayOfService)
+                                                                           : NoticePeriod::none);
 }
-
-int NewContracts::DajOkresWypowiedzenia(TDateTime day) { return usualNotice(day); }

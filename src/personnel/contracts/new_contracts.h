@@ -30,5 +30,4 @@ private:
     void setUsualTerms();
     void setUsualDates();
     void setUsualEnding(TDateTime notice, TDateTime dayOfService);
-    int DajOkresWypowiedzenia(TDateTime day);
 };

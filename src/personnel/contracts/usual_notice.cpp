@@ -3,7 +3,7 @@
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/contracts/notice_periods.h"
 #include "personnel/personnel_module.h"
-#include "personnel/seniority/service_periods.h"
+#include "personnel/seniority/seniority_count.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
 
@@ -27,15 +27,11 @@ LastTerms lastTerms() {
 }
 
 TOkres serviceInThisFirm(TDateTime day) {
-    std::vector<ServicePeriod> periods = readServicePeriods(
-        PDM->PracownikT[u"X_I"].AsInteger(), PDM->PracownikT[u"Nazwisko_Imie"].AsString(), !PDM->OkresOnly);
+    std::vector<ServicePeriod> periods = PDM->servicePeriods();
     for (ServicePeriod &period : periods)
         if (period.inThisFirm) // also once it has been moved to the history
             period.counts.set(stazWspolneSwiadectwo);
-    SeniorityQuestion question = {.to = day, .oddDays = oddDaysInForce()};
-    if (!PDM->LiczCalyStazLacznieZHistoriaZatrudnienia)
-        question.temporary = false;
-    return countSeniority(periods, question).lengths.Okres[stazWspolneSwiadectwo];
+    return PDM->coCountNaDzienOrNaStaz(periods, {.to = day}).lengths.Okres[stazWspolneSwiadectwo];
 }
 
 int noticeOfTemporaryWork(const LastTerms &terms) {

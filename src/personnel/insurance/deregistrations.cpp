@@ -2,7 +2,6 @@
 
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/contract_kinds.h"
-#include "personnel/detail_rows.h"
 #include "personnel/insurance/insurer_documents.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
@@ -10,29 +9,9 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-struct MadeDocument {
-    int kind = zusZUA, contract = 0;
-    QString title;
-    bool isSent = false; // what the insurer has got stays
-};
-
-std::vector<MadeDocument> madeDocuments() {
-    std::vector<MadeDocument> documents;
-    for (const auto &row : DetailRows(*PDM->ZUST, byOperationDate))
-        documents.push_back({.kind = row[u"RODZAJ"].toInt(),
-                             .contract = row[u"X_IUmowa"].toInt(),
-                             .title = row[u"KOD_UBEZP"].toString(),
-                             .isSent = row[u"EXP"].toBool()});
-    return documents;
-}
-
-} // namespace
-
 void withdrawDocumentOf(int contract) {
-    const std::vector<MadeDocument> documents = madeDocuments();
-    const auto own = std::ranges::find(documents, contract, &MadeDocument::contract);
+    const std::vector<ZusDocument> documents = insurerDocuments();
+    const auto own = std::ranges::find(documents, contract, &ZusDocument::contract);
     if (own == documents.end() || contract == 0)
         return;
     const auto next = own + 1;
@@ -74,8 +53,8 @@ void deregisterWhereOthersEnd() {
         const TDataSet &termination = *terminations;
         const int ide = termination[u"X_I"].AsInteger();
         const TDateTime last = termination[u"Data_zakonczenia_pracy"].AsDateTime();
-        const std::vector<MadeDocument> documents = madeDocuments();
-        const auto made = std::ranges::find(documents, ide, &MadeDocument::contract);
+        const std::vector<ZusDocument> documents = insurerDocuments();
+        const auto made = std::ranges::find(documents, ide, &ZusDocument::contract);
         if (const bool goesOn = begin != 0 && begin <= last && (end == 0 || end > last); goesOn) {
             if (made != documents.end() && !made->isSent)
                 withdrawDocumentOf(ide);

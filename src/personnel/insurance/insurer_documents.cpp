@@ -9,6 +9,8 @@ std::vector<ZusDocument> insurerDocuments() {
         documents.push_back({.kind = row[u"RODZAJ"].toInt(),
                              .title = row[u"KOD_UBEZP"].toString(),
                              .registered = row[u"DATA_REJESTR"].toDateTime(),
-                             .deregistered = row[u"DATA_WYREJ"].toDateTime()});
+                             .deregistered = row[u"DATA_WYREJ"].toDateTime(),
+                             .contract = row[u"X_IUmowa"].toInt(),
+                             .isSent = row[u"EXP"].toBool()});
     return documents;
 }

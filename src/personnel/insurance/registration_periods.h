@@ -19,6 +19,8 @@ struct ZusDocument {
     QString title;
     TDateTime registered = 0;
     TDateTime deregistered = 0; // the first day without insurance, by whichever registration before
+    int contract = 0;           // of employment, that has made it
+    bool isSent = false;        // what the insurer has got stays
 };
 
 // Of the registrations that have a day in the period, the one that comes last among the documents.

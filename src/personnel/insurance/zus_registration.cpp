@@ -71,6 +71,15 @@ QString ZusRegistration::ZUSTCheckKU(TDateTime Data, const TDataSet &Table) cons
     return title;
 }
 
+void ZusRegistration::offerRegisteredTitle(const RADOTable &contract, quint16 buttons) const {
+    TField &title = contract[u"Kod_tytulu_ubezpieczenia"];
+    const QString registered = ZUSTCheckKU(contract[u"Data_zawarcia_umowy"].AsDateTime(), contract);
+    if (ShowKTUMessage && !registered.isEmpty() && registered != title.AsString() &&
+        Confirm(u"Zmienić kod tytułu ubezpieczenia z %1 na %2 ?"_s.arg(title.AsString(), registered),
+                buttons) == answerYes)
+        title.SetAsString(registered);
+}
+
 bool ZusRegistration::ZUSTWasRegistered() const { return !DetailRows(*ZUST, byOperationDate).empty(); }
 
 bool ZusRegistration::CheckZWUA(const QString &KTU, TDateTime Data) const {

@@ -12,6 +12,8 @@ public:
     // The title in force on the day. Where the contract on which Table stands has another one, the user is
     // told; without ShowKTUMessage the answer then is the title of a concurrence.
     QString ZUSTCheckKU(TDateTime Data, const TDataSet &Table) const;
+    // Offers that title to a contract that is being posted.
+    void offerRegisteredTitle(const RADOTable &contract, quint16 buttons) const;
     bool ZUSTWasRegistered() const;
     bool CheckZWUA(const QString &KTU, TDateTime Data) const; // there is such a deregistration
 

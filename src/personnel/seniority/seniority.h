@@ -41,11 +41,13 @@ public:
     bool OkresOnly = false;    // absences reduce nothing
     bool LiczCalyStazLacznieZHistoriaZatrudnienia = false; // temporary work counts together with other work
 
-private:
+    // For a count over other periods than those that are stored.
     std::vector<ServicePeriod> servicePeriods();
-    std::vector<ServicePeriod> requiredServicePeriods();
     SeniorityAnswer coCountNaDzienOrNaStaz(const std::vector<ServicePeriod> &periods,
                                            SeniorityQuestion question);
+
+private:
+    std::vector<ServicePeriod> requiredServicePeriods();
     std::unique_ptr<TADOQuery> earlierEmploymentsMarked(QStringView flag);
     TDateTime firstStartMarked(QStringView flag);
     void storeSeniority(TDateTime day);
