@@ -27,8 +27,8 @@ QSet<QString> columnsOfRowItself() {
         for (const QStringView name : names.tokenize(u' '))
             columns.insert(name.toString());
     for (int number = 1; number <= mostPayItems; ++number)
-        for (const QString &pattern : {u"X_ISkl%1"_s, u"X_%1Zadany"_s, u"X_%1Wyliczony"_s})
-            columns.insert(pattern.arg(number, 2, 10, '0'_L1));
+        for (const QStringView pattern : {u"X_ISkl%1", u"X_%1Zadany", u"X_%1Wyliczony"})
+            columns.insert(numberedColumn(pattern, number));
     return columns;
 }
 

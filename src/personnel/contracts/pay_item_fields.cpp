@@ -11,6 +11,10 @@ int payItemCount(const TDataSet &contract) {
     return std::clamp(contract[u"X_SkladnikCount"].AsInteger(), 0, mostPayItems);
 }
 
+QString numberedColumn(QStringView pattern, int number) {
+    return pattern.arg(QString::number(number).rightJustified(2, u'0'));
+}
+
 TField &numberedField(const TDataSet &row, QStringView pattern, int number) {
-    return row.FieldByName(pattern.arg(QString::number(number).rightJustified(2, u'0')));
+    return row.FieldByName(numberedColumn(pattern, number));
 }

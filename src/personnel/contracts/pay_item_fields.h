@@ -16,5 +16,6 @@ struct PayItem {
 PayItem payItem(const TDataSet &contract, int number); // from 1
 int payItemCount(const TDataSet &contract);            // of those in use
 
-// The field whose name has the number, with two digits, in the place of "%1".
+// The column or field whose name has the number, with two digits, in the place of "%1".
+QString numberedColumn(QStringView pattern, int number);
 TField &numberedField(const TDataSet &row, QStringView pattern, int number);

@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
+#include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
 #include "tables/typed_in.h"
 #include "worktime/cards/card_month.h"
@@ -31,7 +32,7 @@ void whenChanged(RADOTable &table, QStringView column,
 }
 
 void addToHistory(SqlParameters record, TDateTime from, TDateTime to, const QString &value) {
-    record.insert(record.end(), {{u"From"_s, from > 0 ? Variant::dateTime(from) : Variant()},
+    record.insert(record.end(), {{u"From"_s, dateOrNull(from)},
                                  {u"To"_s, Variant::dateTime(to)},
                                  {u"Value"_s, value.isNull() ? u""_s : value}});
     changeUncounted(

@@ -1,7 +1,6 @@
 #include "personnel/employees/employee_attributes.h"
 
 #include "foundation/dates/calendar_dates.h"
-#include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "main/firms/birth_dates.h"
 #include "personnel/detail_rows.h"
@@ -15,10 +14,12 @@ constexpr int sexOfMan = 1;
 constexpr int retirementAgeOfWomen = 60, retirementAgeOfMen = 65;
 
 // Also where that register is hidden from the user, filtered by the host or shows a candidate.
-TDateTime birthOfEmployee() {
+Variant ofPerson(QStringView column) {
     const DetailRows person(*PDM->PracDaneT, u"X_I"_s, PDM->PracownikT[u"X_I"].AsInteger());
-    return person.empty() ? TDateTime(0) : person.back()[u"Data_urodzenia"].toDateTime();
+    return person.empty() ? Variant() : person.back().valueByName(column);
 }
+
+TDateTime birthOfEmployee() { return ofPerson(u"Data_urodzenia").toDateTime(); }
 
 } // namespace
 
@@ -35,18 +36,7 @@ int EmployeeAttributes::WiekPracownika2(TDateTime ADate, int Mode, bool Mode2) c
     return day.year - born.year + (day.month > born.month ? 1 : 0);
 }
 
-bool EmployeeAttributes::PlecPracownika() const {
-    if (PracownikT[u"X_I"].IsNull())
-        return false;
-    PlecQ->Parameters.ParamByName(u"IPracownik").Value = PracownikT[u"X_I"].Value();
-    if (PlecQ->Active()) {
-        PlecQ->Requery();
-    } else {
-        PlecQ->SetConnection(MainVar::mainDaneXConnection);
-        PlecQ->Open();
-    }
-    return PlecQ->FieldByName(u"Plec").AsInteger() == sexOfMan;
-}
+bool EmployeeAttributes::PlecPracownika() const { return ofPerson(u"Plec").toInt() == sexOfMan; }
 
 int EmployeeAttributes::GetStopienNiepelnospr(TDateTime RDataOd, TDateTime RDataDo) const {
     for (const auto &decision : DetailRows(*BDM->NiepelnosprawnoscT, u"Okres_od, X_I"_s))

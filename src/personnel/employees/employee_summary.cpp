@@ -6,6 +6,7 @@
 #include "personnel/contracts/contract_kinds.h"
 #include "personnel/employments/employment_spans.h"
 #include "personnel/personnel_module.h"
+#include "tables/description/field_rules.h"
 #include "tables/master_of_rows.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
@@ -27,8 +28,8 @@ std::unique_ptr<TADOQuery> storedEmploymentsOf(int employee) {
 }
 
 void addSpan(SummaryValues &values, TField &from, TField &to, ContractSpan span) {
-    values.emplace_back(&from, span.from != 0 ? Variant::dateTime(span.from) : Variant());
-    values.emplace_back(&to, span.to != 0 ? Variant::dateTime(span.to) : Variant());
+    values.emplace_back(&from, dateOrNull(span.from));
+    values.emplace_back(&to, dateOrNull(span.to));
 }
 
 void addDates(SummaryValues &values, TDataSet &employments) {

@@ -7,6 +7,7 @@
 #include "personnel/pay_answers/kept_for_position.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/cards/card_month.h"
 
 using namespace Qt::StringLiterals;
 
@@ -109,10 +110,8 @@ TDateTime CapitalPlan::appliesFrom(int kind) const {
     const TDateTime declared = PPKT[u"Data_dekl"].AsDateTime();
     if (declared == 0)
         return 0;
-    if (kind != resignation) {
-        const DateParts day = decodeDate(declared);
-        return addMonths(encodeDate(day.year, day.month, 1), 1);
-    }
+    if (kind != resignation)
+        return CardMonth::of(declared).plus(1).first();
     const auto before = dateOfNeighbour(u"[X_I]<:Ide ORDER BY [X_I] DESC");
     return before ? std::max(declared, before->toDateTime()) : declared;
 }

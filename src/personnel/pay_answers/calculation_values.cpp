@@ -4,6 +4,7 @@
 #include "hr/administration_module.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "personnel/contracts/pay_item_fields.h"
 #include "personnel/detail_rows.h"
 #include "personnel/pay_answers/component_values.h"
 
@@ -19,11 +20,9 @@ CalculationValues::LatestFirst CalculationValues::readCalculationRows() {
         rows.push_back(
             {row[u"OdDaty"].toDateTime(), row[u"DoDaty"].toDateTime(), row[u"X_IGrupaDN"].toInt() != 0, {}});
         for (int slot = 1, count = std::min(row[u"X_SkladnikCount"].toInt(), itemsOfRow); slot <= count;
-             ++slot) {
-            const QString number = QString::number(slot).rightJustified(2, u'0');
-            rows.back().amounts.emplace_back(row.valueByName(u"X_ISkl"_s + number).toInt(),
-                                             row.valueByName(u"Skl"_s + number).toDouble());
-        }
+             ++slot)
+            rows.back().amounts.emplace_back(row.valueByName(numberedColumn(u"X_ISkl%1", slot)).toInt(),
+                                             row.valueByName(numberedColumn(u"Skl%1", slot)).toDouble());
     }
     return rows;
 }

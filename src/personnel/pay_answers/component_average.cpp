@@ -5,6 +5,7 @@
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
 #include "worktime/calendars/day_length.h"
+#include "worktime/cards/card_month.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/tables/card_codes.h"
 #include "worktime/worktime_module.h"
@@ -29,8 +30,8 @@ double daysOfThirty(TDateTime from, TDateTime to) {
     return cardDays(0)(from, to) + (endsMonth ? 30 - last.day : 0);
 }
 
-// The days before a hiring and after a leaving go with the first value and the last one, as their fractions of
-// full time do on the card: they are taken off the average as a part of the whole period.
+// The days before a hiring and after a leaving go with the first value and the last one, as their fractions
+// of full time do on the card: they are taken off the average as a part of the whole period.
 WholeDays daysAround(const TSklBufferValues &value, const TSklBuffer &answer) {
     return {&value == &answer.Values.back() ? answer.OdDaty : value.OdDaty,
             &value == &answer.Values.front() ? answer.DoDaty : value.DoDaty};
@@ -87,9 +88,8 @@ double weightedAverage(const TSklBuffer &answer, const CardTime &weightOf, Zeros
 
 // Each value for the share of its own fraction's month that it was in force.
 double sumOfShares(const TSklBuffer &answer, int hoursMode) {
-    const DateParts latest = decodeDate(answer.Values.front().OdDaty);
-    const TDateTime firstDay = encodeDate(latest.year, latest.month, 1);
-    const double fullTime = cardHours(0, 7)(firstDay, addMonths(firstDay, 1) - 1);
+    const CardMonth latest = CardMonth::of(answer.Values.front().OdDaty);
+    const double fullTime = cardHours(0, 7)(latest.first(), latest.last());
     double sum = 0;
     for (const TSklBufferValues &each : answer.Values) {
         const double hours = cardHours(0, hoursMode)(each.OdDaty, each.DoDaty);

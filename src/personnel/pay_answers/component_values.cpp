@@ -109,7 +109,7 @@ void ComponentValues::answerFromCurrentRow(TSklBuffer &answer, TDateTime from, T
                              .KTU = contract.KTU,
                              .OdDaty = from,
                              .DoDaty = to,
-                             .Value = ContractValue(answer.question).ofEdited(contract)});
+                             .Value = ContractValue(answer.question).in({&contract, contract.OkresOd})});
 }
 
 void ComponentValues::walkMonths(TSklBuffer &answer, std::span<const ContractSnapshot> chain, TDateTime from,
@@ -130,7 +130,7 @@ void ComponentValues::walkMonths(TSklBuffer &answer, std::span<const ContractSna
                                      .KTU = days.contract->KTU,
                                      .OdDaty = days.from,
                                      .DoDaty = days.to,
-                                     .Value = value.ofStored(days, answer.granted),
+                                     .Value = value.in(days, &answer.granted),
                                      .Etat = days.contract->fraction()});
             if (!wantsEarlierContracts)
                 break;

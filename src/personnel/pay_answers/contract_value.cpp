@@ -24,11 +24,9 @@ struct PayItemColumns {
 const std::vector<PayItemColumns> &payItemColumns() {
     static const auto columns = [] {
         std::vector<PayItemColumns> names;
-        for (int slot = 1; slot <= mostPayItems; ++slot) {
-            const QString number = QString::number(slot).rightJustified(2, u'0');
-            names.push_back(
-                {u"X_ISkl"_s + number, u"X_%1Zadany"_s.arg(number), u"X_%1Wyliczony"_s.arg(number)});
-        }
+        for (int slot = 1; slot <= mostPayItems; ++slot)
+            names.push_back({numberedColumn(u"X_ISkl%1", slot), numberedColumn(u"X_%1Zadany", slot),
+                             numberedColumn(u"X_%1Wyliczony", slot)});
         return names;
     }();
     return columns;
@@ -178,7 +176,7 @@ double ContractValue::amountOf(const ContractSnapshot::PayItem &item, const Cove
         [&](int nr, int par) { return GetFunction(*days.contract, nr, par); });
 }
 
-double ContractValue::valueOf(const CoveredDays &days, std::vector<int> *granted) const {
+double ContractValue::in(const CoveredDays &days, std::vector<int> *granted) const {
     const ContractSnapshot &contract = *days.contract;
     const int asked = question.ISkladnik;
     if (asked == ContractItem::start)
@@ -203,12 +201,4 @@ double ContractValue::valueOf(const CoveredDays &days, std::vector<int> *granted
             granted->push_back(item.component);
     }
     return sum;
-}
-
-double ContractValue::ofStored(const CoveredDays &days, std::vector<int> &granted) const {
-    return valueOf(days, &granted);
-}
-
-double ContractValue::ofEdited(const ContractSnapshot &contract) const {
-    return valueOf({.contract = &contract, .from = contract.OkresOd}, nullptr);
 }

@@ -20,11 +20,11 @@ public:
     explicit ContractValue(const ComponentQuestion &question);
 
     QString name() const; // of what is asked for; most attributes and sums by code have none
-    double ofStored(const CoveredDays &days, std::vector<int> &granted) const;
-    double ofEdited(const ContractSnapshot &contract) const;
+    // Of a stored contract, which also notes the components that it grants; one that is being edited has
+    // none.
+    double in(const CoveredDays &days, std::vector<int> *granted = nullptr) const;
 
 private:
-    double valueOf(const CoveredDays &days, std::vector<int> *granted) const;
     double amountOf(const ContractSnapshot::PayItem &item, const CoveredDays &days, bool stored) const;
 
     const ComponentQuestion question;
