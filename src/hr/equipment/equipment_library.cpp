@@ -6,8 +6,8 @@
 #include "foundation/window_message_numbers.h"
 #include "hr/equipment/period_fields.h"
 #include "hr/equipment/service_life.h"
+#include "personnel/organisation/unit_names.h"
 #include "tables/description/field_rules.h"
-#include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
 
@@ -48,12 +48,6 @@ void beginItem(TDataSet &item) {
     item[u"Rodz_okr_uzytkow"].SetAsInteger(int(WriteOff::half));
 }
 
-void listItems(RADOTable &library, QStringList &names) {
-    const TableWalk walk(library);
-    for (library.First(); !library.Eof(); library.Next())
-        names += library[u"Nazwa"].AsString();
-}
-
 } // namespace
 
 EquipmentLibrary::EquipmentLibrary() {
@@ -79,16 +73,12 @@ EquipmentLibrary::EquipmentLibrary() {
 }
 
 void EquipmentLibrary::FillRodzajWyposazenia(QStringList &Names, bool AddEmpty) {
-    Names.clear();
-    if (AddEmpty)
-        Names += QString();
     WyposazT->ForceReopen();
-    listItems(*WyposazT, Names);
+    Names = choicesFrom(*WyposazT, u"Nazwa", AddEmpty);
 }
 
 void EquipmentLibrary::FillSkladniki(QStringList &Names, bool AddEmpty) {
-    Names.clear();
+    Names = choicesFrom(*WyposazT, u"Nazwa", false);
     if (AddEmpty)
-        Names += u"<Wszystkie>"_s;
-    listItems(*WyposazT, Names);
+        Names.prepend(u"<Wszystkie>"_s);
 }

@@ -3,7 +3,6 @@
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
-#include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "hr/equipment/equipment_amounts.h"
 #include "hr/equipment/period_fields.h"
@@ -12,6 +11,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -116,8 +116,7 @@ void refuseWithoutStock(const TDataSet &row) {
                                          row[u"X_IWarCechy2"].AsInteger(), row[u"X_IWarCechy3"].AsInteger(),
                                          own) >= row[u"Ilosc"].AsInteger())
         return;
-    ErrorMsg(u"W magazynie brak określonego składnika wyposażenia! \r\n"_s + describeStock(row));
-    throw AbortException();
+    worktime::refuse(u"W magazynie brak określonego składnika wyposażenia! \r\n"_s + describeStock(row));
 }
 
 void checkBeforePost(TDataSet &row) {

@@ -29,16 +29,12 @@ DataPeriod periodOf(const DetailRows::Row &row) {
     return {row[u"OdDaty"].toDateTime(), row[u"DoDaty"].toDateTime()};
 }
 
-QString slotColumn(QStringView pattern, int slot) {
-    return pattern.arg(QString::number(slot).rightJustified(2, u'0'));
-}
-
 // By component. The places behind the last one in use may still hold what one had earlier.
 std::vector<std::pair<int, Variant>> valuesIn(const DetailRows::Row &row) {
     std::vector<std::pair<int, Variant>> values;
     for (int slot = 1, used = std::min(row[u"X_SkladnikCount"].toInt(), slots); slot <= used; ++slot)
-        if (const int component = row.valueByName(slotColumn(u"X_ISkl%1", slot)).toInt())
-            values.emplace_back(component, row.valueByName(slotColumn(u"Skl%1", slot)));
+        if (const int component = row.valueByName(numberedColumn(u"X_ISkl%1", slot)).toInt())
+            values.emplace_back(component, row.valueByName(numberedColumn(u"Skl%1", slot)));
     return values;
 }
 

@@ -70,12 +70,7 @@ void SocialFund::Kart_swiadczeniaTBeforePost() {
     abortWhenBenefitIsClosed();
     if (Kart_swiadczeniaT[u"X_I_SWIADCZ"].AsInteger() == 0)
         Lib::RaiseException(u"Nieokreślony rodzaj świadczenia"_s);
-    if (isWebUser())
-        return;
-    if (Kart_swiadczeniaT[u"Status"].AsInteger() == appliedFor)
-        clearApproval(*Kart_swiadczeniaT);
-    else if (Kart_swiadczeniaT[u"Data_zatw"].AsDateTime() == 0)
-        stampApproval(*Kart_swiadczeniaT);
+    stampFirstDecision(*Kart_swiadczeniaT);
 }
 
 void SocialFund::Kart_swiadczeniaTBeforeDelete() {

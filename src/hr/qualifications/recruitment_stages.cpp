@@ -1,7 +1,6 @@
 #include "hr/qualifications/recruitment_stages.h"
 
 #include "foundation/main_var.h"
-#include "foundation/messages.h"
 #include "foundation/rounding.h"
 #include "hr/qualifications/position_demands.h"
 #include "hr/qualifications/qualification_ranges.h"
@@ -11,6 +10,7 @@
 #include "tables/details_of_edit.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -32,11 +32,6 @@ std::vector<Stage> storedStages() {
     for (TDataSet &row = *rows; !row.Eof(); row.Next())
         stages.push_back({row[u"X_I"].AsInteger(), row[u"Status"].AsInteger()});
     return stages;
-}
-
-[[noreturn]] void refuse(const QString &reason) {
-    ErrorMsg(reason);
-    throw AbortException();
 }
 
 } // namespace
@@ -104,7 +99,8 @@ void RecruitmentStages::RekrEtapyTBeforeInsert() {
     if (stages.size() >= stageMarks.size())
         throw AbortException();
     if (!stages.empty() && stages.back().status != passed)
-        refuse(u"Nie można rozpocząć kolejnego etapu, gdyż poprzedni nie zakończył się pomyślnie"_s);
+        worktime::refuse(
+            u"Nie można rozpocząć kolejnego etapu, gdyż poprzedni nie zakończył się pomyślnie"_s);
 }
 
 void RecruitmentStages::RekrEtapyTNewRecord() {
@@ -125,7 +121,7 @@ void RecruitmentStages::RekrEtapyTNewRecord() {
 void RecruitmentStages::RekrEtapyTBeforeDelete() {
     if (const std::vector<Stage> stages = storedStages();
         !stages.empty() && stages.back().ide != RekrEtapyT[u"X_I"].AsInteger())
-        refuse(u"Nie można skasować tego etapu, ponieważ nie jest ostatni"_s);
+        worktime::refuse(u"Nie można skasować tego etapu, ponieważ nie jest ostatni"_s);
     deleteGrades(RekrEtapyT[u"X_I"].AsInteger());
 }
 

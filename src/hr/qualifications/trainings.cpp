@@ -2,7 +2,6 @@
 
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
-#include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/definition_tables.h"
@@ -10,6 +9,7 @@
 #include "personnel/seniority/periods.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
@@ -66,15 +66,6 @@ void checkEnrolment(const TDataSet &card) {
         checkPlaces(training, ownRow);
 }
 
-void stampDecision(TDataSet &card) {
-    if (isWebUser())
-        return;
-    if (card[u"Status"].AsInteger() == enrolled)
-        clearApproval(card);
-    else if (card[u"Data_zatw"].IsNull())
-        stampApproval(card);
-}
-
 } // namespace
 
 Trainings::Trainings() {
@@ -107,7 +98,7 @@ Trainings::Trainings() {
         cards->OnNewRecord = [](TDataSet &card) { card[u"Status"].SetAsInteger(qualified); };
         cards->BeforePost = [](TDataSet &card) {
             checkEnrolment(card);
-            stampDecision(card);
+            stampFirstDecision(card);
         };
     }
 
@@ -116,10 +107,8 @@ Trainings::Trainings() {
         kind[u"waznosc_so"].SetAsInteger(0);
     };
     KursyBHPRodzajT->BeforeDelete = [](TDataSet &kind) {
-        if (kind[u"X_I"].AsInteger() != basicCourse)
-            return;
-        ErrorMsg(u"Nie wolno kasować kursu podstawowego"_s);
-        throw AbortException();
+        if (kind[u"X_I"].AsInteger() == basicCourse)
+            worktime::refuse(u"Nie wolno kasować kursu podstawowego"_s);
     };
     ST_RodzKursT[u"X_IRODZKURS"].OnValidate = [](TField &kind) {
         if (kind.AsInteger() == basicCourse)

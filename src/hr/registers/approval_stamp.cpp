@@ -37,3 +37,13 @@ void stampChangedStatus(TDataSet &row, int oldStatus) {
     if (!isWebUser() && row[u"Status"].AsInteger() != oldStatus)
         stampStatus(row);
 }
+
+void stampFirstDecision(TDataSet &row) {
+    constexpr int appliedFor = 0;
+    if (isWebUser())
+        return;
+    if (row[u"Status"].AsInteger() == appliedFor)
+        clearApproval(row);
+    else if (row[u"Data_zatw"].IsNull())
+        stampApproval(row);
+}

@@ -19,3 +19,6 @@ void stampStatus(TDataSet &row); // a planned row has no stamp, any other gets o
 // The usual rule before a post: a status other than that with which the edit began is stamped, unless a web
 // user set it.
 void stampChangedStatus(TDataSet &row, int oldStatus);
+
+// The rule where status 0 is an application: only the first decision is stamped.
+void stampFirstDecision(TDataSet &row);

@@ -3,6 +3,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
+#include "payroll/definition_tables.h"
 #include "tables/description/create_sql.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
@@ -46,8 +47,7 @@ Examinations::Examinations() {
 // --- Kinds
 
 void Examinations::bindExaminationKinds() {
-    const auto refuse = [](TDataSet &) { throw AbortException(); };
-    RodzajeBadanT->BeforeInsert = RodzajeBadanT->BeforeDelete = refuse;
+    RodzajeBadanT->BeforeInsert = RodzajeBadanT->BeforeDelete = refuseSilently;
     RodzajeBadanT->AfterOpen = handler(this, &Examinations::RodzajeBadanTAfterOpen);
     RodzajeBadanT->BeforeEdit = [this](TDataSet &) {
         if (RodzajeBadanT[u"Tag"].AsInteger() == basicExamination)

@@ -180,16 +180,6 @@ void TripCosts::price(LegRow &leg, int kursy) const {
     priceLeg(leg.cost, exchange);
 }
 
-void TripCosts::PrzeliczPozDelegacji() {
-    if (!PozDelegacjeT->Editing() || przelicza_poz || isCopying(*PozDelegacjeT))
-        return;
-    const QScopedValueRollback busy(przelicza_poz, true);
-    LegRow leg(*PozDelegacjeT);
-    price(leg, DelegacjeT[u"KURSY_WG"].AsInteger());
-    for (const auto &[name, value] : leg.columns())
-        setWhenOther(PozDelegacjeT->FieldByName(name), value);
-}
-
 // --- An expense
 
 // A country or day for which none is known has no limit.
@@ -212,15 +202,22 @@ void TripCosts::price(ExpenseRow &expense, int kursy) const {
                  limitOfNight(expense), MainVar::mainPonadLimit);
 }
 
-void TripCosts::PrzeliczWydDelegacji() {
-    if (!WydDelegacjeT->Editing() || przelicza_wyd || isCopying(*WydDelegacjeT))
+// --- The row that is being edited
+
+template <typename Row>
+void TripCosts::priceEdited(RADOTable &table, bool &isPricing) {
+    if (!table.Editing() || isPricing || isCopying(table))
         return;
-    const QScopedValueRollback busy(przelicza_wyd, true);
-    ExpenseRow expense(*WydDelegacjeT);
-    price(expense, DelegacjeT[u"KURSY_WG"].AsInteger());
-    for (const auto &[name, value] : expense.columns())
-        setWhenOther(WydDelegacjeT->FieldByName(name), value);
+    const QScopedValueRollback busy(isPricing, true);
+    Row row(table);
+    price(row, DelegacjeT[u"KURSY_WG"].AsInteger());
+    for (const auto &[name, value] : row.columns())
+        setWhenOther(table.FieldByName(name), value);
 }
+
+void TripCosts::PrzeliczPozDelegacji() { priceEdited<LegRow>(*PozDelegacjeT, przelicza_poz); }
+
+void TripCosts::PrzeliczWydDelegacji() { priceEdited<ExpenseRow>(*WydDelegacjeT, przelicza_wyd); }
 
 // --- A trip
 

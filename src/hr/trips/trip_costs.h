@@ -45,6 +45,8 @@ private:
     void price(ExpenseRow &expense, int kursy) const;
     std::optional<Money> limitOfNight(const ExpenseRow &expense) const;
     template <typename Row>
+    void priceEdited(RADOTable &table, bool &isPricing);
+    template <typename Row>
     Row repriced(const TDataSet &stored) const;
     template <typename Row>
     void storePrices(RADOTable &table) const;

@@ -251,9 +251,8 @@ void TripTotals::renewCounts(const TripSums &sums) {
 
 // A copy gets 0 for whatever was empty, which would be a user's "none" and stay.
 void TripTotals::followLegsLikeOriginal() {
-    for (const QStringView name : {u"IL_DIETY", u"IL_DIETY_ZAGR", u"IL_NOCLEGI_RYCZ", u"IL_NOCLEGI_RYCZ_ZAGR",
-                                   u"IL_RYCZ_DOJAZD", u"IL_RYCZ_DOJAZD_DWORZEC", u"IL_RYCZ_DOJAZD_KOM"})
-        if (TField &count = DelegacjeT->FieldByName(name); DelegacjeT->Buffer->valueOf(count).isNull())
+    for (const Count &each : counts)
+        if (TField &count = DelegacjeT->FieldByName(each.name); DelegacjeT->Buffer->valueOf(count).isNull())
             count.Clear();
 }
 
