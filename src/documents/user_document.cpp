@@ -1,5 +1,6 @@
 #include "documents/user_document.h"
 
+#include "documents/catalogue/document_forms.h"
 #include "documents/documents_module.h"
 #include "documents/engine/tag_modifiers.h"
 #include "documents/serial_period.h"
@@ -14,22 +15,10 @@ namespace {
 constexpr QStringView nextWeekdays[] = {u"#NastPn#", u"#NastWt#", u"#NastŚr#", u"#NastCz#",
                                         u"#NastPi#", u"#NastSo#", u"#NastNd#"};
 
-TRMLCfg pageSettings() {
-    return {.lewy_marg = 15,
-            .gorny_marg = 10,
-            .prawy_marg = 15,
-            .dolny_marg = 10,
-            .font_styl = u"Times New Roman"_s,
-            .font_size = 8,
-            .bklightcell = 1,
-            .bknormalcell = 2,
-            .bkdarkcell = 3};
-}
-
 } // namespace
 
 RMLUserDefined::RMLUserDefined(int _Ide, const QString &_Nazwa, const ctSet &_CommonTagsCollection)
-    : TRML(_Ide, _Nazwa, u"_pu"_s, pageSettings()) {
+    : TRML(_Ide, _Nazwa, u"_pu"_s, pageSettings({.fontSize = 8, .headerFooter = false})) {
     CommonTagsCollection = _CommonTagsCollection;
 }
 

@@ -3,7 +3,6 @@
 #include "benefits/benefits_module.h"
 #include "benefits/deductions/correction_claims.h"
 #include "benefits/person_label.h"
-#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "payroll/interpreter/compiler.h"

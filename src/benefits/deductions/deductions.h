@@ -2,7 +2,6 @@
 
 #include "benefits/benefit_components.h"
 #include "benefits/deductions/deduction_instalments.h"
-#include "foundation/sql_helpers.h"
 
 // The register of loans and deductions (PotrcnT) with their instalments (PozPotrcnT). Its rules write
 // instalments by statements, so a host's filter on them stays. Until a deduction is posted, a cancel puts its

@@ -1,7 +1,6 @@
 #include "benefits/deductions/savings.h"
 
 #include "benefits/deductions/savings_accounts.h"
-#include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "hr/administration_module.h"

@@ -47,7 +47,7 @@ const DocumentContent *DocumentContent::of(int document) {
 }
 
 BuiltInDocument::BuiltInDocument(const DocumentForm &form, const DocumentContent &content)
-    : TRML(form.number, form.name.toString(), form.suffix.toString(), pageSettings(form),
+    : TRML(form.number, form.name.toString(), form.suffix.toString(), pageSettings(form.layout),
            form.title.toString()),
       form(form), content(content) {
     CommonTagsCollection = RmlDM->DataCollection;

@@ -11,96 +11,26 @@
 #include "payroll/system_fields/system_field.h"
 #include "tables/rows_by_sql.h"
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
 
-enum class Where { documentsLoop, documentsFill, both };
-
-struct Category {
-    ctOps mode;
-    Where where = Where::both;
-    bool withBranches = false; // only where the firm has branches and teams
-};
-
-constexpr Category categories[] = {
-    {ctMainMenu, Where::documentsLoop},
-    {ctFirma},
-    {ctUser},
-    {ctPracownik},
-    {ctLista},
-    {ctListaSkl, Where::documentsFill},
-    {ctListaSys, Where::documentsFill},
-    {ctZasw, Where::documentsFill},
-    {ctPozList},
-    {ctPrzelew},
-    {ctPracDane},
-    {ctAdres},
-    {ctRachunki},
-    {ctRodzina},
-    {ctWyksztalcenie},
-    {ctObowObr},
-    {ctBadLek},
-    {ctBHP},
-    {ctNiepeln},
-    {ctUbezpiecz},
-    {ctSamochod},
-    {ctHistoria},
-    {ctUrzSkarb},
-    {ctZus},
-    {ctAktZatr},
-    {ctBO},
-    {ctUmPraca},
-    {ctUmPracaSkladWz, Where::documentsFill},
-    {ctUmPracaSkladWw, Where::documentsFill},
-    {ctUmZlec},
-    {ctUmZlecRaty, Where::documentsFill},
-    {ctUmZlecRozliczenie, Where::documentsFill},
-    {ctUmDzielo},
-    {ctUmDzieloRaty, Where::documentsFill},
-    {ctUmOrg},
-    {ctKartUrl},
-    {ctKartZas},
-    {ctNieobecn},
-    {ctEwKoszt},
-    {ctAkord},
-    {ctEwPotr},
-    {ctParamNalicz},
-    {ctRyczalty},
-    {ctWyposazenie},
-    {ctDaneDoNaliczen},
-    {.mode = ctOddzial, .where = Where::documentsFill, .withBranches = true},
-    {ctDzial, Where::documentsFill},
-    {.mode = ctZespol, .where = Where::documentsFill, .withBranches = true},
-    {ctKartSzkolen},
-    {ctSocjalne},
-    {ctDelegacje},
-    {ctKary},
-    {ctWklady},
-    {ctKomornik},
-    {ctUmPraktAbs},
-    {ctUmowyWspolpracy},
-    {ctZdarzenia},
-    {ctPPK},
-    {ctSQL},
-    {ctOceny},
-    {ctSklOkr},
-    {ctZgody},
-    {ctStanowiska},
-    {ctWnioskiKP},
-    {ctPracaZdalna},
-    {ctListaObecn},
-    {ctKartaPracy},
-};
+// Menus offer no loop over these.
+constexpr ctOps withoutLoop[] = {
+    ctListaSkl,          ctListaSys,     ctZasw,    ctUmPracaSkladWz, ctUmPracaSkladWw, ctUmZlecRaty,
+    ctUmZlecRozliczenie, ctUmDzieloRaty, ctOddzial, ctDzial,          ctZespol};
 
 void registerCategories() {
-    for (const Category &category : categories) {
-        if (category.withBranches && !MainVar::mainExDzial)
-            continue;
-        if (category.where != Where::documentsFill)
-            RmlDM->AddToCollection(category.mode, {ctlDoc});
-        if (category.where != Where::documentsLoop)
-            RmlDM->AddToCollection(category.mode, {ctlData});
+    RmlDM->AddToCollection(ctMainMenu, {ctlDoc});
+    for (const CategorySource &category : categorySources()) {
+        const ctOps mode = category.mode;
+        if (!MainVar::mainExDzial && (mode == ctOddzial || mode == ctZespol))
+            continue; // the firm has no branches and teams
+        RmlDM->AddToCollection(mode, {ctlData});
+        if (!std::ranges::count(withoutLoop, mode))
+            RmlDM->AddToCollection(mode, {ctlDoc});
     }
 }
 

@@ -238,17 +238,17 @@ constexpr DocumentForm forms[] = {
 
 std::span<const DocumentForm> documentForms() { return forms; }
 
-TRMLCfg pageSettings(const DocumentForm &form) {
-    return {.lewy_marg = form.layout.margins.left,
-            .gorny_marg = form.layout.margins.top,
-            .prawy_marg = form.layout.margins.right,
-            .dolny_marg = form.layout.margins.bottom,
-            .orientacja = form.layout.orientation,
-            .font_styl = form.layout.font.toString(),
-            .font_size = form.layout.fontSize,
+TRMLCfg pageSettings(const PageLayout &layout) {
+    return {.lewy_marg = layout.margins.left,
+            .gorny_marg = layout.margins.top,
+            .prawy_marg = layout.margins.right,
+            .dolny_marg = layout.margins.bottom,
+            .orientacja = layout.orientation,
+            .font_styl = layout.font.toString(),
+            .font_size = layout.fontSize,
             .bklightcell = 1,
             .bknormalcell = 2,
             .bkdarkcell = 3,
-            .headerfooter = form.layout.headerFooter,
-            .other = form.layout.other};
+            .headerfooter = layout.headerFooter,
+            .other = layout.other};
 }

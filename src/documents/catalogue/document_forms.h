@@ -27,4 +27,4 @@ struct DocumentForm {
 };
 
 std::span<const DocumentForm> documentForms();
-TRMLCfg pageSettings(const DocumentForm &form);
+TRMLCfg pageSettings(const PageLayout &layout);

@@ -1,6 +1,5 @@
 #include "documents/contracts/contract_components.h"
 
-#include "documents/engine/open_tables.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
 #include "payroll/pay_component_module.h"

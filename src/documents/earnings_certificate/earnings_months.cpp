@@ -1,7 +1,6 @@
 #include "documents/earnings_certificate/earnings_months.h"
 
 #include "documents/catalogue/category_sources.h"
-#include "documents/shared_tags.h"
 #include "payroll/system_fields/field_ids.h"
 
 #include <algorithm>

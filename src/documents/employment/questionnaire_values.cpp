@@ -1,6 +1,6 @@
 #include "documents/employment/questionnaire_values.h"
 
-#include "documents/engine/html.h"
+#include "documents/earnings_certificate/certificate_cells.h"
 #include "documents/engine/picture_file.h"
 #include "foundation/my_lib_text.h"
 #include "personnel/personnel_module.h"
@@ -25,8 +25,6 @@ void setPhoto(BuiltInDocument &document) {
     document.set(u"#BrakZdjęcia#", MyLib::BoolToStr(photo.isEmpty()));
 }
 
-QString emphasised(const QString &data) { return u"#AON#%1#AOF#"_s.arg(html(data)); }
-
 QString statementToComplete() {
     const auto room = [](int points) { return u". "_s.repeated(points).trimmed(); };
     return u"Oświadczam, że dane zawarte w pkt.1,2,4 i 6 są zgodne z dowodem osobistym %1 wydanym przez %2"_s
@@ -40,8 +38,8 @@ void setIdentityStatement(BuiltInDocument &document, QStringView points, const T
     if (const QString card = asUserMaySee(person[u"Seria_i_nr_DO"]); !card.isEmpty())
         statement = TagText::markup(
             agrees + u"dowodem osobistym %1 wydanym przez %2"_s.arg(
-                         emphasised(card), emphasised(asUserMaySee(person[u"Organ_wydajacy_DO"]))));
+                         highlighted(card), highlighted(asUserMaySee(person[u"Organ_wydajacy_DO"]))));
     else if (const QString passport = asUserMaySee(person[u"Paszport"]); !passport.isEmpty())
-        statement = TagText::markup(agrees + u"paszportem nr "_s + emphasised(passport));
+        statement = TagText::markup(agrees + u"paszportem nr "_s + highlighted(passport));
     document.set(u"#Oświadczenie#", statement);
 }

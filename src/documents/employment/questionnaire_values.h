@@ -10,4 +10,3 @@ void setPhoto(BuiltInDocument &document);
 void setIdentityStatement(BuiltInDocument &document, QStringView points, const TagText &withoutEither);
 
 QString statementToComplete(); // by hand
-QString emphasised(const QString &data);

@@ -1,6 +1,7 @@
 // The questionnaires that the law allows an employer: one for an applicant, one for an employee. Users choose
 // by their settings which sections they print, so the numbers of the others move up.
 
+#include "documents/earnings_certificate/certificate_cells.h"
 #include "documents/employment/questionnaire_form.h"
 #include "documents/employment/questionnaire_values.h"
 #include "foundation/my_lib_text.h"
@@ -220,7 +221,7 @@ const DocumentContent::Registration employeesQuestionnaire{{
     .fill =
         [](BuiltInDocument &document) {
             fillStatements(document, u"pkt.1 i 2",
-                           TagText::markup(emphasised(u"NIEOKREŚLONY DOKUMENT TOŻSAMOŚCI"_s)));
+                           TagText::markup(highlighted(u"NIEOKREŚLONY DOKUMENT TOŻSAMOŚCI"_s)));
             countSections(document, {u"KwestionariuszPracownik"_s, 6, employeesSections});
         },
     .body = [] { return employeesForm(true); },

@@ -21,7 +21,6 @@ public:
 
 private:
     void breakPage();
-    void writePage();
     void expandLoop();
     void place(const CompiledLine &line);
     QString finished(LineText line, const FieldMarkers &asks);

@@ -10,7 +10,6 @@
 #include "documents/work_certificate/leave_texts.h"
 #include "documents/work_certificate/work_periods.h"
 #include "personnel/employments/last_day.h"
-#include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/format_date.h"

@@ -5,7 +5,6 @@
 #include "documents/contracts/last_contract.h"
 #include "documents/earnings_certificate/garnishment_texts.h"
 #include "documents/engine/counted_rows.h"
-#include "documents/engine/open_tables.h"
 #include "documents/work_certificate/certificate_words.h"
 #include "documents/work_certificate/employment_sections.h"
 #include "documents/work_certificate/leave_figures.h"
