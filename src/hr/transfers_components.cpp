@@ -36,7 +36,6 @@ constexpr List<Component> transferComponents = {
      .table = u"Paczka",
      .outwardName = u"PACZKI PRZELEWÓW",
      .details = u"Paczki przelewów",
-     .source = u"PaczkaS",
      .fields = packageFields,
      .confirmDelete = true,
      .lineNumbers = false},

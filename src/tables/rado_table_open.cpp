@@ -82,7 +82,6 @@ void RADOTable::DoBeforeOpen() {
     OpenStart = quint32(QDeadlineTimer::current().deadline());
     LastMasterIde = BufMasterIde = 0;
     FieldCreateError = ForceSetRef = false;
-    NoLpField |= isLookupOrTemporary();
     takeConnection();
     if (ForceCreate)
         NoLocalCreate = false;

@@ -107,7 +107,14 @@ TableModule::TableModule(QStringView listName) : list(listNamed(listName)) {
 }
 
 RADOTable *TableModule::table(QStringView name) const { return find<RADOTable>(*this, name); }
-TDataSource *TableModule::source(QStringView name) const { return find<TDataSource>(*this, name); }
+// One that is named after its table is made for whoever asks first.
+TDataSource *TableModule::source(QStringView name) const {
+    if (!FindComponent(name)) {
+        RADOTable *const over = table(tables::tableOfSource(name));
+        create<TDataSource>(over->Owner(), name)->SetDataSet(over);
+    }
+    return find<TDataSource>(*this, name);
+}
 TADOQuery *TableModule::query(QStringView name) const { return find<TADOQuery>(*this, name); }
 TRxMemoryData *TableModule::memoryTable(QStringView name) const { return find<TRxMemoryData>(*this, name); }
 
@@ -119,7 +126,9 @@ void TableModule::createTables() {
         if (!row->source.isEmpty())
             create<TDataSource>(this, row->source)->SetDataSet(table);
         if (const tables::Found master = tables::findSource(list, row->master.source))
-            links.push_back({.from = table, .module = master.module, .target = master.component->source});
+            links.push_back({.from = table,
+                             .module = master.module,
+                             .target = row->master.source.sliced(row->master.source.indexOf(u'.') + 1)});
         for (const QStringView name : row->master.steers)
             if (const tables::Found other = tables::findComponent(list, name))
                 links.push_back(

@@ -338,7 +338,6 @@ constexpr List<Component> worktimeComponents = {
     {.name = u"ProcesKrytT",
      .table = u"PROCESKRYT",
      .outwardName = u"PROCESY KRYTYCZNE",
-     .source = u"ProcesKrytS",
      .order = u"X_I",
      .autoTransact = true,
      .confirmDelete = true},

@@ -41,14 +41,12 @@ constexpr Component KomunikatyT = {.name = u"KomunikatyT",
                                    .table = u"KOMUNIKATY",
                                    .outwardName = u"KOMUNIKATY",
                                    .details = u"Komunikaty",
-                                   .source = u"KomunikatyS",
                                    .confirmDelete = true};
 
 constexpr Component KomPracownicyT = {.name = u"KomPracownicyT",
                                       .table = u"KOMUNIKATYPRAC",
                                       .outwardName = u"POZYCJE KOMUNIKATÓW",
                                       .details = u"Pozycje komunikatów",
-                                      .source = u"KomPracownicyS",
                                       .order = u"NazwiskoImie",
                                       .master = {.source = u"KomunikatyS", .column = u"X_I_KOM"},
                                       .fields = {ADDRESSEE_IN("KOMUNIKATYPRAC")}};
@@ -57,14 +55,12 @@ constexpr Component KomPracownikaT = {.name = u"KomPracownikaT",
                                       .table = u"KOMUNIKATYPRAC",
                                       .outwardName = u"PUBLIKACJE KOMUNIKATÓW",
                                       .details = u"Publikacje komunikatów",
-                                      .source = u"KomPracownikaS",
                                       .like = u"KomPracownicyT"};
 
 constexpr Component KomunikatyPracT = {.name = u"KomunikatyPracT",
                                        .table = u"KOMUNIKATYPRAC",
                                        .outwardName = u"KOMUNIKATY PRACOWNIKA",
                                        .details = u"Komunikaty pracownika",
-                                       .source = u"KomunikatyPracS",
                                        .master = {.source = u"PDM.PracownikS", .column = u"X_I_PRAC"},
                                        .fields = {TEXT_FROM("KomunikatyT")}};
 
@@ -72,14 +68,12 @@ constexpr Component RodoPodmiotyT = {.name = u"RodoPodmiotyT",
                                      .table = u"RODO_PODMIOTY",
                                      .outwardName = u"PODMIOTY RODO",
                                      .details = u"Biblioteka podmiotów",
-                                     .source = u"RodoPodmiotyS",
                                      .confirmDelete = true};
 
 constexpr Component RodoDokumentyT = {.name = u"RodoDokumentyT",
                                       .table = u"RODO_DOKUMENTY",
                                       .outwardName = u"PRZETWARZANIE RODO PRACOWNIKA",
                                       .details = u"Dokumenty RODO",
-                                      .source = u"RodoDokumentyS",
                                       .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownika"},
                                       .fields = processingFields,
                                       .confirmDelete = true};
@@ -88,7 +82,6 @@ constexpr Component ZgodyT = {.name = u"ZgodyT",
                               .table = u"ZGODYRODO",
                               .outwardName = u"ZGODY RODO",
                               .details = u"Zgody RODO",
-                              .source = u"ZgodyS",
                               .fields = {dataScope},
                               .confirmDelete = true};
 
@@ -96,7 +89,6 @@ constexpr Component ZgodPracownicyT = {.name = u"ZgodPracownicyT",
                                        .table = u"ZGODYRODOPRAC",
                                        .outwardName = u"POZYCJE ZGÓD RODO",
                                        .details = u"Pozycje zgód RODO",
-                                       .source = u"ZgodPracownicyS",
                                        .order = u"NazwiskoImie",
                                        .master = {.source = u"ZgodyS", .column = u"X_I_KOM"},
                                        .fields = {ADDRESSEE_IN("ZGODYRODOPRAC")}};
@@ -105,14 +97,12 @@ constexpr Component ZgodPracownikaT = {.name = u"ZgodPracownikaT",
                                        .table = u"ZGODYRODOPRAC",
                                        .outwardName = u"PUBLIKACJE ZGÓD RODO",
                                        .details = u"Publikacje zgód RODO",
-                                       .source = u"ZgodPracownikaS",
                                        .like = u"ZgodPracownicyT"};
 
 constexpr Component ZgodyPracT = {.name = u"ZgodyPracT",
                                   .table = u"ZGODYRODOPRAC",
                                   .outwardName = u"ZGODY RODO PRACOWNIKA",
                                   .details = u"Zgody RODO pracownika",
-                                  .source = u"ZgodyPracS",
                                   .master = {.source = u"PDM.PracownikS", .column = u"X_I_PRAC"},
                                   .fields = consentFields};
 
@@ -120,7 +110,6 @@ constexpr Component RodoDokumentyAllT = {.name = u"RodoDokumentyAllT",
                                          .table = u"RODO_DOKUMENTY",
                                          .outwardName = u"PRZETWARZANIE RODO (WSZYSTKIE)",
                                          .details = u"Przetwarzanie RODO (wszystkie)",
-                                         .source = u"RodoDokumentyAllS",
                                          .fields = processingFields,
                                          .confirmDelete = true};
 
@@ -128,7 +117,6 @@ constexpr Component RodoUpowaznieniaT = {.name = u"RodoUpowaznieniaT",
                                          .table = u"RODO_UPOWAZNIENIA",
                                          .outwardName = u"UPOWAŻNIENIA RODO",
                                          .details = u"Upoważnienia RODO",
-                                         .source = u"RodoUpowaznieniaS",
                                          .fields =
                                              {
                                                  dataRecipient,
@@ -140,7 +128,6 @@ constexpr Component RodoNaruszeniaT = {.name = u"RodoNaruszeniaT",
                                        .table = u"RODO_NARUSZENIA",
                                        .outwardName = u"NARUSZENIA RODO",
                                        .details = u"Naruszenia RODO",
-                                       .source = u"RodoNaruszeniaS",
                                        .fields =
                                            {
                                                dataRecipient,
@@ -152,7 +139,6 @@ constexpr Component RodoZakresT = {.name = u"RodoZakresT",
                                    .table = u"RODO_ZAKRES",
                                    .outwardName = u"ZAKRESY DANYCH RODO",
                                    .details = u"Biblioteka zakresów danych RODO",
-                                   .source = u"RodoZakresS",
                                    .confirmDelete = true};
 
 } // namespace tables::administration

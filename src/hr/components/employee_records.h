@@ -35,7 +35,6 @@ constexpr Component HistZatrT = {
     .name = u"HistZatrT",
     .table = u"HISTORIA",
     .details = u"Historia i aktualne zatrudnienie razem",
-    .source = u"HistZatrS",
     .order = u"X_IPracownik;Od",
     .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownik"},
     .columns = u"X_IPracownik, X_I, Od, Do, Rodzaj_zatrudnienia, Sposob_ustania_stos_pracy, "
@@ -48,7 +47,6 @@ constexpr Component PracDocT = {.name = u"PracDocT",
                                 .table = u"DOKZAL",
                                 .outwardName = u"ZAŁĄCZNIKI PRACOWNIKA",
                                 .details = u"Dokumenty załączone pracownika",
-                                .source = u"PracDocS",
                                 .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownika"},
                                 .confirmDelete = true};
 
@@ -56,7 +54,6 @@ constexpr Component OkresHistZatrT = {
     .name = u"OkresHistZatrT",
     .table = u"OKRESHIS",
     .details = u"Nieobecności z historii i aktualego zatrudnienia",
-    .source = u"OkresHistZatrS",
     .master = {.source = u"HistZatrS", .column = u"X_IHistoria"},
     .columns = u"X_I, X_IHistoria, Od, Do, Pomniejsz_okres, Pomn_staz_staz, Pomn_staz_branz, "
                u"Pomn_staz_urlop, Pomn_staz_jubil, Pomn_staz_stanow",
@@ -65,7 +62,6 @@ constexpr Component OkresHistZatrT = {
 constexpr Component UmPracaHistZatrT = {.name = u"UmPracaHistZatrT",
                                         .table = u"UmPraca",
                                         .details = u"Umowy o pracę z historii i aktualnego zatrudnienia",
-                                        .source = u"UmPracaHistZatrS",
                                         .master = {.source = u"HistZatrS", .column = u"X_IAktZatrudnienie"},
                                         .fields = contractHistoryFields,
                                         .lineNumbers = false};
@@ -74,7 +70,6 @@ constexpr Component LkZatrT = {
     .name = u"LkZatrT",
     .table = u"HISTORIA",
     .details = u"Aktualne zatrudnienie (lookup)",
-    .source = u"LkZatrS",
     .filter = u"[AktZatrudnienie]=1",
     .columns = u"X_I, X_IPracownik, AzNazwa, X_IOddzial, X_IDzial, X_IZespol, X_IStanowisko, X_IKalendarz",
     .fields = employmentLookupFields};
@@ -83,7 +78,6 @@ constexpr Component RodzNieobUsprT = {.name = u"RodzNieobUsprT",
                                       .table = u"RODZNIEOBUSPR",
                                       .outwardName = u"RODZAJE NIEOBECNOŚCI USPR.",
                                       .details = u"Biblioteka rodzajów nieobecności uspr.",
-                                      .source = u"RodzNieobUsprS",
                                       .confirmDelete = true};
 
 constexpr Component tblZdarzenia = {
@@ -109,7 +103,6 @@ constexpr Component RejestrPracT = {.name = u"RejestrPracT",
                                     .table = u"RejestrPrac",
                                     .outwardName = u"REJESTRY PRACOWNIKÓW",
                                     .details = u"Biblioteka rejestrów pracownika",
-                                    .source = u"RejestrPracS",
                                     .order = u"X_J",
                                     .confirmDelete = true};
 
@@ -117,7 +110,6 @@ constexpr Component LkUmZlecT = {.name = u"LkUmZlecT",
                                  .table = u"UMZLEC",
                                  .outwardName = u"UMOWY ZLECENIA (LOOKUP)",
                                  .details = u"Umowy zlecenia (lookup)",
-                                 .source = u"LkUmZlecS",
                                  .order = u"X_IHistoria;Data_zawarcia_umowy",
                                  .master = {.source = u"PDM.ZatrS", .column = u"X_IHistoria"},
                                  .filter = u"([Wg_kwoty]=0) OR (([Wg_kwoty]=1) AND ([Do_wyplaty]>0))"};
@@ -127,7 +119,6 @@ constexpr Component RejestrUZT = {
     .table = u"RejestrUZ",
     .outwardName = u"REJESTRY UMÓW",
     .details = u"Rejestry umów",
-    .source = u"RejestrUZS",
     .order = u"X_J",
     .fields = {{.name = u"RodzKoszt", .lookup = u"X_IRodzKoszt -> dtmTabele.tblLkRodzKoszt[NR].NAZWA"}},
     .confirmDelete = true};
@@ -135,35 +126,30 @@ constexpr Component RejestrUZT = {
 constexpr Component TmpZatrT = {.name = u"TmpZatrT",
                                 .table = u"HISTORIA",
                                 .details = u"Aktualne zatrudnienie - tabela pomocnicza",
-                                .source = u"TmpZatrS",
                                 .order = u"X_Default DESC",
                                 .filter = u"[AktZatrudnienie]=1 AND [X_IPracownik]=:IPracownika"};
 
 constexpr Component ZatrPolT = {.name = u"ZatrPolT",
                                 .table = u"HISTORIA",
                                 .details = u"Zbiegi zatrudnienia",
-                                .source = u"ZatrPolS",
                                 .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownik"},
                                 .filter = u"[AktZatrudnienie]=1"};
 
 constexpr Component RodzajeBadanT = {.name = u"RodzajeBadanT",
                                      .table = u"RODZBADAN",
                                      .outwardName = u"RODZAJE BADAŃ",
-                                     .details = u"Biblioteka rodzjów badań",
-                                     .source = u"RodzajeBadanS"};
+                                     .details = u"Biblioteka rodzjów badań"};
 
 constexpr Component ZestawBadanT = {.name = u"ZestawBadanT",
                                     .table = u"ZESTAWBADAN",
                                     .outwardName = u"ZESTAWY BADAŃ",
                                     .details = u"Biblioteka zestawów badań",
-                                    .source = u"ZestawBadanS",
                                     .confirmDelete = true};
 
 constexpr Component NiepelnosprawnoscT = {.name = u"NiepelnosprawnoscT",
                                           .table = u"Niepelno",
                                           .outwardName = u"NIEPEŁNOSPRAWNOŚĆ",
                                           .details = u"Niepełnosprawność",
-                                          .source = u"NiepelnosprawnoscS",
                                           .order = u"X_IPracownik;Okres_od;X_I",
                                           .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownik"},
                                           .confirmDelete = true};
@@ -173,7 +159,6 @@ constexpr Component EwidExceptT = {
     .table = u"EWIDEXCEPT",
     .outwardName = u"WYJĄTKI ZAMYKANIA EWIDENCJI",
     .details = u"Wyjątki zamykania ewidencji",
-    .source = u"EwidExceptS",
     .fields = {{.name = u"User", .size = 30, .lookup = u"X_IUser -> DM.LkUserT.Nazwa"}},
     .confirmDelete = true};
 
@@ -181,7 +166,6 @@ constexpr Component PracKoszT = {.name = u"PracKoszT",
                                  .table = u"PRACOWNK",
                                  .outwardName = u"PRACOWNICY W KOSZU",
                                  .details = u"Pracownicy skasowani w koszu",
-                                 .source = u"PracKoszS",
                                  .filter = u"[Skasowany]=1",
                                  .fields = {{.name = u"Nazwisko_Imie",
                                              .size = 70,

@@ -54,7 +54,6 @@ constexpr Component WyposazT = {.name = u"WyposazT",
                                 .table = u"WYPOSAZ",
                                 .outwardName = u"SKŁADNIKI WYPOSAŻENIA",
                                 .details = u"Biblioteka składników wyposażenia",
-                                .source = u"WyposazS",
                                 .order = u"Nazwa",
                                 .fields = {FEATURES},
                                 .confirmDelete = true};
@@ -63,7 +62,6 @@ constexpr Component KartotekaT = {.name = u"KartotekaT",
                                   .table = u"KART_WYP",
                                   .outwardName = u"EWIDENCJA WYPOSAŻENIA",
                                   .details = u"Ewidencja wyposażenia",
-                                  .source = u"KartotekaS",
                                   .master = {.source = u"PDM.ZatrS", .column = u"X_IZatrudnienia"},
                                   .fields = equipmentRecordFields,
                                   .confirmDelete = true};
@@ -72,7 +70,6 @@ constexpr Component WyposPrzyslT = {.name = u"WyposPrzyslT",
                                     .table = u"POZ_WYP",
                                     .outwardName = u"WYPOSAŻENIE PRZYSŁUGUJĄCE",
                                     .details = u"Wyposażenie przysługujące na stanowisku",
-                                    .source = u"WyposPrzyslS",
                                     .master = {.source = u"StanowiskaS", .column = u"X_IStanowiska"},
                                     .fields = entitlementFields,
                                     .confirmDelete = true};
@@ -81,28 +78,24 @@ constexpr Component CechyT = {.name = u"CechyT",
                               .table = u"Cechy",
                               .outwardName = u"CECHY",
                               .details = u"Biblioteka cech pracownika",
-                              .source = u"CechyS",
                               .confirmDelete = true};
 
 constexpr Component CechyWarT = {.name = u"CechyWarT",
                                  .table = u"CechyWar",
                                  .outwardName = u"WARTOŚCI CECH",
                                  .details = u"Wartości cechy pracownika",
-                                 .source = u"CechyWarS",
                                  .master = {.source = u"CechyS", .column = u"X_I_CECHY"},
                                  .confirmDelete = true};
 
 constexpr Component LK_CechyWarT = {.name = u"LK_CechyWarT",
                                     .table = u"CechyWar",
                                     .outwardName = u"WARTOŚCI CECH (LOOKUP)",
-                                    .details = u"Wartości cechy pracownika (lookup)",
-                                    .source = u"LK_CechyWarS"};
+                                    .details = u"Wartości cechy pracownika (lookup)"};
 
 constexpr Component MagazynT = {.name = u"MagazynT",
                                 .table = u"KART_WYP",
                                 .outwardName = u"MAGAZYN WYPOSAŻENIA",
                                 .details = u"Magazyn wyposażenia",
-                                .source = u"MagazynS",
                                 .like = u"KartotekaT",
                                 .fields =
                                     {

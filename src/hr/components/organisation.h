@@ -54,7 +54,6 @@ constexpr Component StanowiskaT = {.name = u"StanowiskaT",
                                    .table = u"STANOW",
                                    .outwardName = u"STANOWISKA",
                                    .details = u"Biblioteka stanowisk",
-                                   .source = u"StanowiskaS",
                                    .order = u"X_I",
                                    .fields = positionFields,
                                    .confirmDelete = true};
@@ -63,7 +62,6 @@ constexpr Component OddzialT = {.name = u"OddzialT",
                                 .table = u"Dzial",
                                 .outwardName = u"ODDZIAŁY",
                                 .details = u"Biblioteka oddziałów",
-                                .source = u"OddzialS",
                                 .order = u"X_J",
                                 .filter = branchesOnly,
                                 .fields =
@@ -79,7 +77,6 @@ constexpr Component ZespolT = {.name = u"ZespolT",
                                .table = u"Dzial",
                                .outwardName = u"ZESPOŁY",
                                .details = u"Biblioteka zespołów",
-                               .source = u"ZespolS",
                                .order = u"X_J",
                                .filter = teamsOnly,
                                .fields = {unitManager},
@@ -91,7 +88,6 @@ constexpr Component SK_OddzialT = {.name = u"SK_OddzialT",
                                    .table = u"SK_DzialT",
                                    .outwardName = u"SYMBOLE KONT ODDZIAŁÓW",
                                    .details = u"Symbole kont oddziałów",
-                                   .source = u"SK_OddzialS",
                                    .order = u"X_I_Dzial;X_I_SymbKonta",
                                    .master = {.source = u"OddzialS", .column = u"X_I_Dzial", .custom = true},
                                    .fields = accountSymbolFields,
@@ -101,7 +97,6 @@ constexpr Component SK_ZespolT = {.name = u"SK_ZespolT",
                                   .table = u"SK_DzialT",
                                   .outwardName = u"SYMBOLE KONT ZESPOŁÓW",
                                   .details = u"Symbole kont zespołów",
-                                  .source = u"SK_ZespolS",
                                   .order = u"X_I_Dzial;X_I_SymbKonta",
                                   .master = {.source = u"ZespolS", .column = u"X_I_Dzial", .custom = true},
                                   .fields = accountSymbolFields,
@@ -112,7 +107,6 @@ constexpr Component OpisStanowiskaT = {
     .table = u"OPISST",
     .outwardName = u"OPIS STANOWISKA",
     .details = u"Zadania na stanowisku",
-    .source = u"OpisStanowiskaS",
     .master = {.source = u"StanowiskaS", .column = u"X_IStanowiska"},
     .fields = {{.name = u"Zadanie", .lookup = u"X_IZadania -> ZadaniaT.Nazwa"}},
     .confirmDelete = true};
@@ -121,23 +115,19 @@ constexpr Component ZadaniaT = {.name = u"ZadaniaT",
                                 .table = u"ZADANIA",
                                 .outwardName = u"RODZAJE ZADAŃ",
                                 .details = u"Rodzaje zadań",
-                                .source = u"ZadaniaS",
                                 .confirmDelete = true};
 
 constexpr Component LkStanowiskaT = {.name = u"LkStanowiskaT",
                                      .table = u"STANOW",
                                      .outwardName = u"STANOWISKA (LOOKUP)",
                                      .details = u"Lookup do stanowisk",
-                                     .source = u"LkStanowiskaS",
-                                     .order = u"Nazwa",
-                                     .lineNumbers = false};
+                                     .order = u"Nazwa"};
 
 constexpr Component ST_OddzialT = {
     .name = u"ST_OddzialT",
     .table = u"HR_STANOW",
     .outwardName = u"STANOWISKA W ODDZIALE",
     .details = u"Stanowiska w oddziale",
-    .source = u"ST_OddzialS",
     .order = u"X_IOddzialu;X_IDzialu;X_IZespolu",
     .master = {.source = u"OddzialS", .column = u"X_IOddzialu", .custom = true},
     .fields = branchPostFields,
@@ -147,7 +137,6 @@ constexpr Component ST_ZespolT = {.name = u"ST_ZespolT",
                                   .table = u"HR_STANOW",
                                   .outwardName = u"STANOWISKA W ZESPOLE",
                                   .details = u"Stanowiska w zespole",
-                                  .source = u"ST_ZespolS",
                                   .order = u"X_IZespolu;X_IStanowiska",
                                   .master = {.source = u"ZespolS", .column = u"X_IZespolu", .custom = true},
                                   .fields = teamPostFields,
@@ -157,39 +146,28 @@ constexpr Component LkOddzialT = {.name = u"LkOddzialT",
                                   .table = u"Dzial",
                                   .outwardName = u"ODDZIAŁY (LOOKUP)",
                                   .details = u"Lookup do oddziałów",
-                                  .source = u"LkOddzialS",
                                   .order = u"X_J",
                                   .filter = branchesOnly,
-                                  .refresh = false,
-                                  .lineNumbers = false};
+                                  .refresh = false};
 
 constexpr Component LkZespolT = {.name = u"LkZespolT",
                                  .table = u"Dzial",
                                  .outwardName = u"ZESPOŁY (LOOKUP)",
                                  .details = u"Lookup do zespołów",
-                                 .source = u"LkZespolS",
                                  .order = u"X_J",
                                  .filter = teamsOnly,
-                                 .refresh = false,
-                                 .lineNumbers = false};
+                                 .refresh = false};
 
-constexpr Component TreeT = {.name = u"TreeT",
-                             .table = u"DRZEWO",
-                             .details = u"Struktura działów w firmie",
-                             .source = u"TreeS",
-                             .lineNumbers = false};
+constexpr Component TreeT = {
+    .name = u"TreeT", .table = u"DRZEWO", .details = u"Struktura działów w firmie", .lineNumbers = false};
 
-constexpr Component TransT = {.name = u"TransT",
-                              .table = u"T_DRZEWO",
-                              .details = u"Drzewo struktury działów",
-                              .source = u"TransS",
-                              .lineNumbers = false};
+constexpr Component TransT = {
+    .name = u"TransT", .table = u"T_DRZEWO", .details = u"Drzewo struktury działów", .lineNumbers = false};
 
 constexpr Component GrupaT = {.name = u"GrupaT",
                               .table = u"GRUPY",
                               .outwardName = u"GRUPY PRACOWNIKÓW",
                               .details = u"Biblioteka grup pracowników",
-                              .source = u"GrupaS",
                               .order = u"Nazwa",
                               .confirmDelete = true};
 
@@ -197,34 +175,28 @@ constexpr Component SymboleKontT = {.name = u"SymboleKontT",
                                     .table = u"SymboleKontT",
                                     .outwardName = u"SYMBOLE KONT",
                                     .details = u"Biblioteka symboli kont",
-                                    .source = u"SymboleKontS",
                                     .confirmDelete = true};
 
 constexpr Component LkOddzialAllT = {.name = u"LkOddzialAllT",
                                      .table = u"Dzial",
                                      .details = u"Oddziały wszystkie (lookup)",
-                                     .source = u"LkOddzialAllS",
                                      .order = u"X_J",
                                      .filter = branchesOnly,
                                      .columns = u"X_I, X_J, Nazwa",
-                                     .refresh = false,
-                                     .lineNumbers = false};
+                                     .refresh = false};
 
 constexpr Component LkZespolAllT = {.name = u"LkZespolAllT",
                                     .table = u"Dzial",
                                     .details = u"Zespoły wszystkie (lookup)",
-                                    .source = u"LkZespolAllS",
                                     .order = u"X_J",
                                     .filter = teamsOnly,
                                     .columns = u"X_I, X_J, Nazwa",
-                                    .refresh = false,
-                                    .lineNumbers = false};
+                                    .refresh = false};
 
 constexpr Component HRStanowT = {.name = u"HRStanowT",
                                  .table = u"HR_STANOW",
                                  .outwardName = u"OBSADA STANOWISK",
                                  .details = u"Obsada stanowisk",
-                                 .source = u"HRStanowS",
                                  .fields = {positionOfPost}};
 
 constexpr Component PracodawcyT = {
@@ -232,7 +204,6 @@ constexpr Component PracodawcyT = {
     .table = u"PRACODAWCY",
     .outwardName = u"PRACODAWCY",
     .details = u"Pracodawcy",
-    .source = u"PracodawcyS",
     .order = u"X_J",
     .fields = {{.name = u"Firma", .size = 50, .lookup = u"X_IFirma -> DM.LkFirmT.Nazwa"}},
     .confirmDelete = true};
@@ -241,14 +212,12 @@ constexpr Component LkPracodawcyT = {.name = u"LkPracodawcyT",
                                      .table = u"PRACODAWCY",
                                      .outwardName = u"PRACODAWCY (LOOKUP)",
                                      .details = u"Pracodawcy (lookup)",
-                                     .source = u"LkPracodawcyS",
                                      .order = u"X_J"};
 
 constexpr Component JednostkaT = {.name = u"JednostkaT",
                                   .table = u"DZIAL",
                                   .outwardName = u"JEDNOSTKI",
                                   .details = u"Jednostki",
-                                  .source = u"JednostkaS",
                                   .order = u"X_J",
                                   .filter = unitsOnly,
                                   .fields = {unitManager},
@@ -260,28 +229,23 @@ constexpr Component LkJednostkaT = {.name = u"LkJednostkaT",
                                     .table = u"DZIAL",
                                     .outwardName = u"JEDNOSTKI (LOOKUP)",
                                     .details = u"Jednostki (lookup)",
-                                    .source = u"LkJednostkaS",
                                     .order = u"X_J",
                                     .filter = unitsOnly,
-                                    .refresh = false,
-                                    .lineNumbers = false};
+                                    .refresh = false};
 
 constexpr Component LkJednostkaAllT = {.name = u"LkJednostkaAllT",
                                        .table = u"Dzial",
                                        .details = u"Jednostki (wszystkie)",
-                                       .source = u"LkJednostkaAllS",
                                        .order = u"X_J",
                                        .filter = unitsOnly,
                                        .columns = u"X_I, X_J, Nazwa",
-                                       .refresh = false,
-                                       .lineNumbers = false};
+                                       .refresh = false};
 
 constexpr Component SK_JednostkaT = {
     .name = u"SK_JednostkaT",
     .table = u"SK_DzialT",
     .outwardName = u"SYMBOLE KONT JEDNOSTEK",
     .details = u"Symbole kont jednostek",
-    .source = u"SK_JednostkaS",
     .order = u"X_I_Dzial;X_I_SymbKonta",
     .master = {.source = u"JednostkaS", .column = u"X_I_Dzial", .custom = true},
     .fields = accountSymbolFields,

@@ -30,14 +30,12 @@ constexpr Component GrafikPPlanyT = {.name = u"GrafikPPlanyT",
                                      .table = u"GRAFIKPPLANY",
                                      .outwardName = u"PLANY PRACY",
                                      .details = u"Plany pracy",
-                                     .source = u"GrafikPPlanyS",
                                      .confirmDelete = true};
 
 constexpr Component GrafikPPracT = {.name = u"GrafikPPracT",
                                     .table = u"GRAFIKPPRAC",
                                     .outwardName = u"POZYCJE PLANÓW PRACY",
                                     .details = u"Pozycje planów pracy",
-                                    .source = u"GrafikPPracS",
                                     .master = {.source = u"GrafikPPlanyS", .column = u"X_I_GrafikP"},
                                     .fields = plannedEmployeeFields,
                                     .confirmDelete = true};
@@ -46,7 +44,6 @@ constexpr Component GrafikPHCPT = {.name = u"GrafikPHCPT",
                                    .table = u"GRAFIKPHCP",
                                    .outwardName = u"HCP PLANÓW PRACY",
                                    .details = u"HCP planów pracy",
-                                   .source = u"GrafikPHCPS",
                                    .master = {.source = u"GrafikPPlanyS", .column = u"X_I_GrafikP"},
                                    .fields = plannedTemplateFields,
                                    .confirmDelete = true};
@@ -55,21 +52,18 @@ constexpr Component GrafikPDzienT = {.name = u"GrafikPDzienT",
                                      .table = u"GRAFIKPDZIEN",
                                      .outwardName = u"ECP PLANÓW PRACY",
                                      .details = u"ECP planów pracy",
-                                     .source = u"GrafikPDzienS",
                                      .master = {.source = u"GrafikPPlanyS", .column = u"X_I_GrafikP"}};
 
 constexpr Component GrafikUrlPlanyT = {.name = u"GrafikUrlPlanyT",
                                        .table = u"GRAFIKURLPLANY",
                                        .outwardName = u"PLANY URLOPU",
                                        .details = u"Plany urlopów",
-                                       .source = u"GrafikUrlPlanyS",
                                        .confirmDelete = true};
 
 constexpr Component GrafikUrlPracT = {.name = u"GrafikUrlPracT",
                                       .table = u"GRAFIKURLPRAC",
                                       .outwardName = u"POZYCJE PLANÓW URLOPU",
                                       .details = u"Pozycje planów urlopów",
-                                      .source = u"GrafikUrlPracS",
                                       .master = {.source = u"GrafikUrlPlanyS", .column = u"X_I_GrafikP"},
                                       .fields = plannedEmployeeFields,
                                       .confirmDelete = true};
@@ -77,7 +71,6 @@ constexpr Component GrafikUrlPracT = {.name = u"GrafikUrlPracT",
 // Lives in memory: the days of the work plan that is being edited.
 constexpr Component GrafikPTempT = {.name = u"GrafikPTempT",
                                     .details = u"HCP planu pracy - tabela pomocnicza w pamięci",
-                                    .source = u"GrafikPTempS",
                                     .fields = {
                                         {.name = u"X_I, X_I_Pracownik, X_I_Zatr", .type = Type::integer},
                                         {.name = u"X_I_HCP, Rok", .type = Type::integer},
@@ -86,7 +79,6 @@ constexpr Component GrafikPTempT = {.name = u"GrafikPTempT",
 
 constexpr Component GrafikUDzienT = {.name = u"GrafikUDzienT",
                                      .table = u"GRAFIKUDZIEN",
-                                     .source = u"GrafikUDzienS",
                                      .master = {.source = u"GrafikUrlPlanyS", .column = u"X_I_GrafikP"}};
 
 } // namespace tables::administration

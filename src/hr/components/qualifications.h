@@ -29,7 +29,6 @@ constexpr Component OcenaT = {.name = u"OcenaT",
                               .table = u"OCENA",
                               .outwardName = u"OCENY ROZWOJU",
                               .details = u"Oceny rozwoju",
-                              .source = u"OcenaS",
                               .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownika"},
                               .autoTransact = true,
                               .confirmDelete = true};
@@ -38,7 +37,6 @@ constexpr Component KwalifikacjeT = {.name = u"KwalifikacjeT",
                                      .table = u"KWALIFIKACJE",
                                      .outwardName = u"KWALIFIKACJE",
                                      .details = u"Biblioteka kwalifikacji",
-                                     .source = u"KwalifikacjeS",
                                      .confirmDelete = true};
 
 // Hosts and templates know the outward name in this spelling.
@@ -46,7 +44,6 @@ constexpr Component ST_KwalT = {.name = u"ST_KwalT",
                                 .table = u"ST_KWAL",
                                 .outwardName = u"KWALIFIKCJE STANOWISKA",
                                 .details = u"Kwalifikacje na stanowisku",
-                                .source = u"ST_KwalS",
                                 .master = {.source = u"StanowiskaS", .column = u"X_I_STANOWISKA"},
                                 .fields = qualificationFields,
                                 .confirmDelete = true};
@@ -55,7 +52,6 @@ constexpr Component RekrEtapyT = {.name = u"RekrEtapyT",
                                   .table = u"REKRETAP",
                                   .outwardName = u"ETAPY REKRUTACJI",
                                   .details = u"Etapy rekrutacji",
-                                  .source = u"RekrEtapyS",
                                   .master = {.source = u"PDM.RekrutS", .column = u"X_I_REKRUT"},
                                   .fields = stageFields,
                                   .autoTransact = true,
@@ -65,7 +61,6 @@ constexpr Component RekrKwalT = {.name = u"RekrKwalT",
                                  .table = u"REKRKWAL",
                                  .outwardName = u"KWALIFIKACJE REKRUTACJI",
                                  .details = u"Kwalifikacje rekrutacji",
-                                 .source = u"RekrKwalS",
                                  .master = {.source = u"RekrEtapyS", .column = u"X_I_REKRUT", .custom = true},
                                  .filter = u"[STANOWISKO]=1",
                                  .fields = qualificationFields};
@@ -75,7 +70,6 @@ constexpr Component RekrKwalDodT = {
     .table = u"REKRKWAL",
     .outwardName = u"KWALIFIKACJE DOD.REKRUTACJI",
     .details = u"Dodatkowe kwalifikacje rekrutacji",
-    .source = u"RekrKwalDodS",
     .master = {.source = u"RekrEtapyS", .column = u"X_I_REKRUT", .custom = true},
     .filter = u"[STANOWISKO]=0",
     .fields = qualificationFields};
@@ -84,14 +78,12 @@ constexpr Component RodzajeKwalifikacjiT = {.name = u"RodzajeKwalifikacjiT",
                                             .table = u"KWAL_RODZ",
                                             .outwardName = u"RODZAJE KWALIFIKACJI",
                                             .details = u"Biblioteka rodzajów kwalifikacji",
-                                            .source = u"RodzajeKwalifikacjiS",
                                             .confirmDelete = true};
 
 constexpr Component ZestawyKwalifikacjiT = {.name = u"ZestawyKwalifikacjiT",
                                             .table = u"KWAL_ZEST",
                                             .outwardName = u"ZESTAWY KWALIFIKACJI",
                                             .details = u"Biblioteka zestawów kwalifikacji",
-                                            .source = u"ZestawyKwalifikacjiS",
                                             .confirmDelete = true};
 
 constexpr Component ZK_KwalifikacjeT = {
@@ -99,7 +91,6 @@ constexpr Component ZK_KwalifikacjeT = {
     .table = u"KWAL_ZEST_KW",
     .outwardName = u"KWALIFIKACJE W ZESTAWIE",
     .details = u"Kwalifikacje w zestawie",
-    .source = u"ZK_KwalifikacjeS",
     .master = {.source = u"ZestawyKwalifikacjiS", .column = u"X_IZestawu"},
     .fields = {{.name = u"Nazwa", .lookup = u"X_IKwalifikacji -> KwalifikacjeT.NAZWA"}}};
 
@@ -108,7 +99,6 @@ constexpr Component OcenaKwalStanPrzelT = {
     .table = u"OCENAKWAL",
     .outwardName = u"OCENA KWAL.STAN.PRZEŁOŻONY",
     .details = u"Ocena kwalifikacji stanowiskowych przełożony",
-    .source = u"OcenaKwalStanPrzelS",
     .master = {.source = u"OcenaS", .column = u"X_IOceny", .custom = true},
     .filter = u"([STANOWISKO]=1) AND ([PRZELOZONY]=1)",
     .fields = gradeFields};
@@ -118,7 +108,6 @@ constexpr Component OcenaKwalDodPrzelT = {
     .table = u"OCENAKWAL",
     .outwardName = u"OCENA KWAL.DOD.PRZEŁOŻONY",
     .details = u"Ocena kwalifikacji dodatkowych przełożony",
-    .source = u"OcenaKwalDodPrzelS",
     .master = {.source = u"OcenaS", .column = u"X_IOceny", .custom = true},
     .filter = u"([STANOWISKO]=0) AND ([PRZELOZONY]=1)",
     .fields = gradeFields};
@@ -128,7 +117,6 @@ constexpr Component OcenaKwalStanPracT = {
     .table = u"OCENAKWAL",
     .outwardName = u"OCENA KWAL.STAN.PRACOWNIK",
     .details = u"Ocena kwalifikacji stanowiskowych pracownik",
-    .source = u"OcenaKwalStanPracS",
     .master = {.source = u"OcenaS", .column = u"X_IOceny", .custom = true},
     .filter = u"([STANOWISKO]=1) AND ([PRZELOZONY]=0)",
     .fields = gradeFields};
@@ -138,7 +126,6 @@ constexpr Component OcenaKwalDodPracT = {
     .table = u"OCENAKWAL",
     .outwardName = u"OCENA KWAL.DOD.PRACOWNIK",
     .details = u"Ocena kwalifikacji dodatkowych pracownik",
-    .source = u"OcenaKwalDodPracS",
     .master = {.source = u"OcenaS", .column = u"X_IOceny", .custom = true},
     .filter = u"([STANOWISKO]=0) AND ([PRZELOZONY]=0)",
     .fields = gradeFields};

@@ -42,14 +42,12 @@ constexpr Component RodzajeSzkolenT = {.name = u"RodzajeSzkolenT",
                                        .table = u"RDZSZK",
                                        .outwardName = u"RODZAJE SZKOLEŃ",
                                        .details = u"Biblioteka rodzajów szkoleń",
-                                       .source = u"RodzajeSzkolenS",
                                        .confirmDelete = true};
 
 constexpr Component SzkoleniaWymaganeT = {.name = u"SzkoleniaWymaganeT",
                                           .table = u"SZKWYM",
                                           .outwardName = u"SZKOLENIA WYMAGANE",
                                           .details = u"Szkolenia wymagane na stanowisku",
-                                          .source = u"SzkoleniaWymaganeS",
                                           .master = {.source = u"StanowiskaS", .column = u"X_IStanowiska"},
                                           .fields = requiredTrainingFields,
                                           .confirmDelete = true};
@@ -58,7 +56,6 @@ constexpr Component SzkoleniaT = {.name = u"SzkoleniaT",
                                   .table = u"SZKOL",
                                   .outwardName = u"SZKOLENIA",
                                   .details = u"Biblioteka szkoleń",
-                                  .source = u"SzkoleniaS",
                                   .fields = trainingFields,
                                   .confirmDelete = true};
 
@@ -66,7 +63,6 @@ constexpr Component KartSzkolenT = {.name = u"KartSzkolenT",
                                     .table = u"KARTSZK",
                                     .outwardName = u"EWIDENCJA SZKOLEŃ",
                                     .details = u"Ewidencja szkoleń",
-                                    .source = u"KartSzkolenS",
                                     .master = {.source = u"PDM.PracownikS", .column = u"X_IPracownika"},
                                     .fields = trainingCardFields,
                                     .confirmDelete = true};
@@ -75,7 +71,6 @@ constexpr Component KartSzkolenLockT = {.name = u"KartSzkolenLockT",
                                         .table = u"KARTSZK",
                                         .outwardName = u"POZYCJE SZKOLEŃ",
                                         .details = u"Kartoteka szkoleń dla firmy",
-                                        .source = u"KartSzkolenLockS",
                                         .master = {.source = u"SzkoleniaS", .column = u"X_ISzkolenia"},
                                         .fields = participantFields,
                                         .confirmDelete = true};
@@ -84,7 +79,6 @@ constexpr Component KursyBHPRodzajT = {.name = u"KursyBHPRodzajT",
                                        .table = u"KURSYBHPRODZAJ",
                                        .outwardName = u"RODZAJE KURSÓW BHP",
                                        .details = u"Biblioteka rodzajów kursów BHP",
-                                       .source = u"KursyBHPRodzajS",
                                        .confirmDelete = true};
 
 constexpr Component ST_RodzKursT = {
@@ -92,7 +86,6 @@ constexpr Component ST_RodzKursT = {
     .table = u"ST_RODZKURS",
     .outwardName = u"KURSY STANOWISKOWE BHP",
     .details = u"Rodzaje kursów stanowiskowych",
-    .source = u"ST_RodzKursS",
     .master = {.source = u"StanowiskaS", .column = u"X_I_STANOWISKA"},
     .fields = {{.name = u"Rodzaj_kursu", .lookup = u"X_IRODZKURS -> KursyBHPRodzajT.Nazwa"}},
     .confirmDelete = true};

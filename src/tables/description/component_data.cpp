@@ -85,7 +85,11 @@ std::vector<const Query *> queriesOf(const Module &module) {
 }
 
 Found findComponent(const Module &from, QStringView name) { return find(from, name, &Component::name); }
-Found findSource(const Module &from, QStringView name) { return find(from, name, &Component::source); }
+Found findSource(const Module &from, QStringView name) {
+    const Found named = find(from, name, &Component::source);
+    return named || name.isEmpty() ? named : findComponent(from, tableOfSource(name));
+}
+QString tableOfSource(QStringView name) { return name.chopped(1).toString() + u'T'; }
 
 Database databaseOf(const Component &component) {
     const Table *table = findTable(component.table);

@@ -19,6 +19,7 @@ struct Found {
 };
 Found findComponent(const Module &from, QStringView name);
 Found findSource(const Module &from, QStringView name); // the component that a data source stands over
+QString tableOfSource(QStringView name);                // u"AdresT" for u"AdresS"
 
 Database databaseOf(const Component &component); // that of its table; the company's when it has none
 

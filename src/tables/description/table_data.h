@@ -34,10 +34,9 @@
 //     constexpr Module personnel = {
 //         .name = u"PDM", .className = u"TPDM", .unit = u"PData", .position = 6,
 //         .components = {
-//             {.name = u"PracownikT", .table = u"PRACOWNK", .outwardName = u"PRACOWNICY",
-//              .source = u"PracownikS"},
-//             {.name = u"AdresT", .table = u"ADRES", .outwardName = u"ADRESY", .source = u"AdresS",
-//              .order = u"X_IPracownik", .master = {.source = u"PracownikS", .column = u"X_IPracownik"},
+//             {.name = u"PracownikT", .table = u"PRACOWNK", .outwardName = u"PRACOWNICY"},
+//             {.name = u"AdresT", .table = u"ADRES", .outwardName = u"ADRESY", .order = u"X_IPracownik",
+//              .master = {.source = u"PracownikS", .column = u"X_IPracownik"},
 //              .fields = {{.name = u"Bank", .lookup = u"X_IBank -> DM.LkBankT.Nazwa"}}},
 //         },
 //     };
@@ -184,7 +183,7 @@ struct Component {
     QStringView table = {};       // empty: the module's code gives it a table or an SQL text
     QStringView outwardName = {}; // by which hosts open it and rights name it
     QStringView details = {};     // description for people (_Details)
-    QStringView source = {};      // name of its data source, if it has one
+    QStringView source = {};      // name of its data source, where that isn't XS for XT
     QStringView order = {};       // fields separated by ";", each may be followed by " DESC"
     Master master = {};
     QStringView filter = {}; // fixed condition (PFilter); may hold parameters: u"[X_I_KARTY]=:IKarty"
@@ -203,7 +202,7 @@ struct Component {
     bool confirmEdit = false;
     bool confirmCancel = false;
     bool autoCalcFields = true;
-    bool lineNumbers = true;       // has the running number Lp
+    bool lineNumbers = true;       // has the running number Lp; Lk… and Tmp… never have
     QStringView secondaryKey = {}; // SecondaryIdeField; without X_I also the PrimaryKeyField
     int timeOut = 60;              // seconds
 };
