@@ -13,7 +13,6 @@
 #include "documents/engine/open_tables.h"
 #include "foundation/connection_strings.h"
 #include "foundation/main_var.h"
-#include "foundation/my_lib_text.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/contracts/pay_rights.h"
@@ -80,11 +79,11 @@ QString payRateOfContract() {
 void setEmployment(BuiltInDocument &document) {
     const EmploymentSentence employment = GetOpisZatrudnienia();
     document.set(u"#JestZatrudniony#", employment.text);
-    document.set(u"#JestZatrudnionyBool#", MyLib::BoolToStr(employment.isCurrent));
-    document.set(u"#DrukujUmowyCywilnoPrawne#", MyLib::BoolToStr(employment.text.contains(u"cywilno")));
+    document.setFlag(u"#JestZatrudnionyBool#", employment.isCurrent);
+    document.setFlag(u"#DrukujUmowyCywilnoPrawne#", employment.text.contains(u"cywilno"));
 
     setContractInForce(document, contractInForce(MainVar::mainCurDate));
-    document.set(u"#DrukujWarunkiWynagrodzenia#", MyLib::BoolToStr(true));
+    document.setFlag(u"#DrukujWarunkiWynagrodzenia#", true);
     document.set(u"#StawkaWynagrodzenia#", payRateOfContract());
 }
 
@@ -120,7 +119,7 @@ std::vector<EarningsMonth> laidOut(const std::vector<EarningsMonth> &months, int
 
 void setEarnings(BuiltInDocument &document, const BailiffOptions &options) {
     const CountedLists lists = options.lists();
-    document.set(u"#JestTabelka#", MyLib::BoolToStr(options.mainZaswTabelka == BailiffOptions::monthByMonth));
+    document.setFlag(u"#JestTabelka#", options.mainZaswTabelka == BailiffOptions::monthByMonth);
     document.set(u"#WgOkresu#", lists.basisText());
     if (!showsMonths(document))
         return;
@@ -134,7 +133,7 @@ void setEarnings(BuiltInDocument &document, const BailiffOptions &options) {
 void setGarnishments(BuiltInDocument &document, const CountedLists &lists) {
     using enum GarnishmentRegister;
     const auto paid = paidGarnishments({orders, deductions}, lists, false);
-    document.set(u"#DrukujKomornika#", MyLib::BoolToStr(!paid.empty()));
+    document.setFlag(u"#DrukujKomornika#", !paid.empty());
     setGarnishmentTags(document, paid, u"<B>brak</B>"_s);
 }
 
@@ -147,7 +146,7 @@ void fillCertificate(BuiltInDocument &document) {
     document.set(u"#LiczbaMiesięcy#", u"1"_s);
     document.setDate(u"#DataOd#", lists.period().from);
     document.setDate(u"#DataDo#", lists.period().to);
-    document.set(u"#DrukujCelZaświadczenia#", MyLib::BoolToStr(options.mainZaswDrukujCel));
+    document.setFlag(u"#DrukujCelZaświadczenia#", options.mainZaswDrukujCel);
     document.set(u"#CelZaświadczenia#", options.mainZaswCel);
     document.set(u"#Uwagi#", options.mainZaswUwagi);
     document.set(u"#DzienWyplaty#", options.mainZaswDzienWyplaty);

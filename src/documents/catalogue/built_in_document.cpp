@@ -120,7 +120,7 @@ void BuiltInDocument::setValues() {
                     Lib::PLUpperCase(Nazwa) + u' ' + PDM->PracownikT[u"Nazwisko_Imie"].AsString());
         setDate(u"#AktualnaData#", MainVar::mainCurDate);
         if (Tags.contains(printPesel.toString()))
-            set(printPesel, MyLib::BoolToStr(DM->FirmT[u"DrukPesel"].AsBoolean()));
+            setFlag(printPesel, DM->FirmT[u"DrukPesel"].AsBoolean());
         if (content.fill)
             content.fill(*this);
     });
@@ -129,6 +129,8 @@ void BuiltInDocument::setValues() {
 void BuiltInDocument::setDate(QStringView tag, TDateTime date) { set(tag, dateText(date)); }
 
 void BuiltInDocument::setAmount(QStringView tag, Money amount) { set(tag, currencyText(amount)); }
+
+void BuiltInDocument::setFlag(QStringView tag, bool holds) { set(tag, MyLib::BoolToStr(holds)); }
 
 void BuiltInDocument::setMark(QStringView tag, bool isMarked) {
     set(tag, TagText::markup(isMarked ? u"#X#"_s : u"#˙#"_s));

@@ -60,6 +60,7 @@ public:
     void setDate(QStringView tag, TDateTime date); // nothing for none
     void setAmount(QStringView tag, Money amount); // "1 234,56"
     void setMark(QStringView tag, bool isMarked);  // a box with or without a cross
+    void setFlag(QStringView tag, bool holds);     // "Tak" or "Nie", by which templates show a part or not
 
 private:
     void setValues();

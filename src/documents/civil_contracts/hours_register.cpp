@@ -3,7 +3,6 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/print_options.h"
-#include "foundation/my_lib_text.h"
 #include "personnel/personnel_module.h"
 
 namespace {
@@ -27,7 +26,7 @@ void fillHours(BuiltInDocument &document) {
     document.setDate(u"#DataRozDo#", chosen.mainRejGodzDo);
     document.set(u"#Uwagi#", chosen.mainRejGodzUwagi);
     document.set(u"#SumaGodz#", chosen.mainRejGodzSuma);
-    document.set(u"#DrukujUwagi#", MyLib::BoolToStr(chosen.mainRejGodzDrukujUwagi));
+    document.setFlag(u"#DrukujUwagi#", chosen.mainRejGodzDrukujUwagi);
 }
 
 const DocumentContent::Registration hoursRegister{{

@@ -3,7 +3,6 @@
 #include "documents/contracts/contract_components.h"
 #include "documents/contracts/contract_wording.h"
 #include "documents/engine/open_tables.h"
-#include "foundation/my_lib_text.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
 
@@ -37,8 +36,7 @@ void setContractTags(BuiltInDocument &document) {
 
 void setFullTime(BuiltInDocument &document) {
     const RADOTable &contract = *PDM->UmPracaT;
-    document.set(fullTime, MyLib::BoolToStr(contract[u"Etat_mianownik"].AsFloat() ==
-                                            contract[u"Etat_licznik"].AsFloat()));
+    document.setFlag(fullTime, contract[u"Etat_mianownik"].AsFloat() == contract[u"Etat_licznik"].AsFloat());
 }
 
 void setEmployeesForms(BuiltInDocument &document) {

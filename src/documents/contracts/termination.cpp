@@ -1,7 +1,6 @@
 // The termination of an employment contract.
 
 #include "documents/contracts/contract_document.h"
-#include "foundation/my_lib_text.h"
 #include "personnel/personnel_module.h"
 
 using namespace Qt::StringLiterals;
@@ -54,7 +53,7 @@ const DocumentContent::Registration termination{{
                              : TagText::markup(u"ROZWIĄZANIE UMOWY O PRACĘ<br>%1"_s.arg(form.title)),
                          {});
             for (const QStringView flag : {byAgreement, withNotice, withShortenedNotice, withoutNotice})
-                document.set(flag, MyLib::BoolToStr(flag == form.flag));
+                document.setFlag(flag, flag == form.flag);
             document.set(u"#DniNaOdwołanie#", u"21"_s);
         },
 }};

@@ -4,7 +4,6 @@
 #include "documents/engine/open_tables.h"
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
-#include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
@@ -109,7 +108,7 @@ ContractInForce contractInForce(TDateTime day) {
 }
 
 void setContractInForce(BuiltInDocument &document, const ContractInForce &contract) {
-    document.set(u"#UmowaOPracę#", MyLib::BoolToStr(contract.exists));
+    document.setFlag(u"#UmowaOPracę#", contract.exists);
     document.setDate(u"#DataZawarciaPierwszejUmowyOPracę#", contract.concluded);
     document.set(u"#RodzajIOkresUmowyOPracę#", contract.kindAndTerm);
     document.set(u"#WymiarCzasuPracyOstatniejUmowy#", contract.workingTime);

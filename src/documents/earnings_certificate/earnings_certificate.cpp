@@ -17,7 +17,6 @@
 #include "documents/values/position_tags.h"
 #include "documents/values/template_use.h"
 #include "foundation/main_var.h"
-#include "foundation/my_lib_text.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "platform/system/joined_numbers.h"
@@ -28,8 +27,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 constexpr int certificate = 24;
-
-QString yesNo(bool value) { return MyLib::BoolToStr(value); }
 
 // --- Earnings
 
@@ -45,8 +42,8 @@ void setTotals(const BuiltInDocument &document, const std::vector<EarnedPosition
 
 void setEarnings(BuiltInDocument &document, const CertificateOptions &options) {
     const bool byMonth = options.certEarningsTable == CertificateOptions::monthByMonth;
-    document.set(u"#DrukujUzyskaneWynagrodzenie#", yesNo(options.certPrintEarnings));
-    document.set(u"#JestTabelka#", yesNo(byMonth));
+    document.setFlag(u"#DrukujUzyskaneWynagrodzenie#", options.certPrintEarnings);
+    document.setFlag(u"#JestTabelka#", byMonth);
     document.set(u"#WgOkresu#", options.lists().basisText());
     if (!options.certPrintEarnings)
         return;
@@ -150,8 +147,8 @@ void setAbsences(BuiltInDocument &document, const CertificateOptions &options) {
                                                   values);
 
     const CertifiedAbsences certified(months, employments);
-    document.set(u"#DrukujOkresyZwolnień#", yesNo(printsSickness));
-    document.set(u"#DrukujOkresyNieobecności#", yesNo(printsAbsences));
+    document.setFlag(u"#DrukujOkresyZwolnień#", printsSickness);
+    document.setFlag(u"#DrukujOkresyNieobecności#", printsAbsences);
     if (seesSickness)
         document.set(u"#OkresyZwolnień#", columnsOf(sickness, certified));
     if (seesAbsences)
@@ -171,7 +168,7 @@ void setAbsences(BuiltInDocument &document, const CertificateOptions &options) {
 
 void setGarnishments(BuiltInDocument &document, const CertificateOptions &options) {
     using enum GarnishmentRegister;
-    document.set(u"#DrukujKomornika#", yesNo(options.certPrintGarnishments));
+    document.setFlag(u"#DrukujKomornika#", options.certPrintGarnishments);
     const bool seesAll = ZDM->PotrcnT->RFilter.isEmpty() && ZDM->KomorT->RFilter.isEmpty();
     if (!seesAll && !options.certPrintGarnishments)
         return;
@@ -190,14 +187,14 @@ void setContract(BuiltInDocument &document, const CertificateOptions &options) {
         GetOpisZatrudnieniaZDzialem(isForPeriod ? std::optional(period.to) : std::nullopt);
     document.set(u"#JestZatrudniony#", employment.sentence);
     document.set(u"#Nazwa_pracodawcy_tymczasowy#", employment.userEmployer);
-    document.set(u"#DrukujUmowyCywilnoPrawne#",
-                 yesNo(options.certPrintCivilContracts && employment.sentence.contains(u"cywilno")));
+    document.setFlag(u"#DrukujUmowyCywilnoPrawne#",
+                     options.certPrintCivilContracts && employment.sentence.contains(u"cywilno"));
     document.set(u"#UmowyCywilnoPrawne#",
                  WierszeUmowCywilnych(period.from, period.to, options.certPrintContractText));
 
     const ContractInForce contract = contractInForce(MainVar::mainCurDate);
     setContractInForce(document, contract);
-    document.set(u"#DrukujWarunkiWynagrodzenia#", yesNo(options.certPrintPayTerms));
+    document.setFlag(u"#DrukujWarunkiWynagrodzenia#", options.certPrintPayTerms);
     document.set(u"#WarunkiWynagrodzenia#", contract.exists ? TabelaSkladnikowZaswiadczenia() : TagText());
     document.setDate(u"#DataPierwszegoZatrudnieniaWFirmie#", firstEmployment());
 }
@@ -213,9 +210,9 @@ void fillCertificate(BuiltInDocument &document) {
     setAbsences(document, options);
     setGarnishments(document, options);
     document.set(u"#Uwagi#", options.certRemarks);
-    document.set(u"#DrukujCelZaświadczenia#", yesNo(options.certPrintPurpose));
+    document.setFlag(u"#DrukujCelZaświadczenia#", options.certPrintPurpose);
     document.set(u"#CelZaświadczenia#", options.certPurpose);
-    document.set(u"#DrukujPesel#", yesNo(options.certPrintPesel));
+    document.setFlag(u"#DrukujPesel#", options.certPrintPesel);
 }
 
 const DocumentContent::Registration earningsCertificate{{

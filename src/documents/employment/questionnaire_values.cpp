@@ -2,7 +2,6 @@
 
 #include "documents/earnings_certificate/certificate_cells.h"
 #include "documents/engine/picture_file.h"
-#include "foundation/my_lib_text.h"
 #include "personnel/personnel_module.h"
 #include "tables/column_rights.h"
 
@@ -22,7 +21,7 @@ void setPhoto(BuiltInDocument &document) {
     const TField &picture = person[u"Zdjecie"];
     const QString photo = isHiddenFromUser(picture) ? QString() : pictureFile(picture);
     document.set(u"#Zdjęcie#", photo, {});
-    document.set(u"#BrakZdjęcia#", MyLib::BoolToStr(photo.isEmpty()));
+    document.setFlag(u"#BrakZdjęcia#", photo.isEmpty());
 }
 
 QString statementToComplete() {

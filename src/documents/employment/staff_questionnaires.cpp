@@ -4,7 +4,6 @@
 #include "documents/earnings_certificate/certificate_cells.h"
 #include "documents/employment/questionnaire_form.h"
 #include "documents/employment/questionnaire_values.h"
-#include "foundation/my_lib_text.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 
@@ -44,7 +43,7 @@ void countSections(BuiltInDocument &document, const CountedSections &counted) {
         const bool isShown =
             !section.isOptional || DM->ReadUserIniBool(counted.settings, section.name.toString(), true);
         if (section.isOptional)
-            document.set(u"#Print%1#"_s.arg(section.name), MyLib::BoolToStr(isShown));
+            document.setFlag(u"#Print%1#"_s.arg(section.name), isShown);
         document.set(u"#Licznik%1#"_s.arg(section.name), QString::number(number));
         number += isShown;
     }

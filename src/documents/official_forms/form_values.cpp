@@ -2,7 +2,6 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/values/personal_data.h"
-#include "foundation/my_lib_text.h"
 #include "foundation/pesel.h"
 #include "personnel/personnel_module.h"
 #include "tables/column_rights.h"
@@ -32,5 +31,5 @@ void setHealthFundLogo(BuiltInDocument &document) {
 void setLackOfPesel(BuiltInDocument &document, const TField &pesel) {
     if (pesel.DataSet() == &*PDM->PracDaneT)
         requirePersonalData();
-    document.set(u"#BrakPesel#", MyLib::BoolToStr(pesel.AsString().trimmed().size() != peselLength));
+    document.setFlag(u"#BrakPesel#", pesel.AsString().trimmed().size() != peselLength);
 }

@@ -9,7 +9,6 @@
 #include "documents/values/pay_columns.h"
 #include "documents/values/position_lines.h"
 #include "foundation/main_var.h"
-#include "foundation/my_lib_text.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/field_lists.h"
 #include "personnel/personnel_module.h"
@@ -147,7 +146,7 @@ void setAbsences(BuiltInDocument &document, const File &file) {
         payslipAbsences(reportedBenefits(), reportedBreaks(file.payments), shown);
     setRows(document, u"#Absencja#", absences.withoutMaternity);
     setRows(document, u"#Absencja_plus_macierzyński#", absences.all);
-    document.set(u"#Jest_macierzyński#", MyLib::BoolToStr(absences.all != absences.withoutMaternity));
+    document.setFlag(u"#Jest_macierzyński#", absences.all != absences.withoutMaternity);
 }
 
 void fillFilePayslip(BuiltInDocument &document) {

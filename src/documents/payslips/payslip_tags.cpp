@@ -5,7 +5,6 @@
 #include "documents/engine/tag_modifiers.h"
 #include "documents/values/pay_columns.h"
 #include "foundation/main_var.h"
-#include "foundation/my_lib_text.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
@@ -111,7 +110,7 @@ void setSettings(BuiltInDocument &document, const PayslipSettings &settings, boo
                                     {u"#Drukuj_Dpg#", settings.DPG},
                                     {u"#Drukuj_Czas_pracy#", showsTime},
                                     {u"#Drukuj_Salda#", settings.SLD}})
-        document.set(tag, MyLib::BoolToStr(isOn));
+        document.setFlag(tag, isOn);
     document.set(u"#Program#", MainVar::mainProgramName + u"\u00A0w."_s + MainVar::mainProgramVer);
 }
 

@@ -2,7 +2,6 @@
 
 #include "documents/catalogue/built_in_document.h"
 #include "documents/contracts/last_contract.h"
-#include "foundation/my_lib_text.h"
 #include "personnel/personnel_module.h"
 
 using namespace Qt::StringLiterals;
@@ -29,8 +28,7 @@ const DocumentContent::Registration trainingCard{{
                             to = course[u"Instr_stan_do"].AsDateTime();
             document.setDate(u"#BHP_Instruktaz_od#", from);
             document.setDate(u"#BHP_Instruktaz_do#", to);
-            document.set(u"#BHP_Rozne_daty#",
-                         MyLib::BoolToStr(hadOtherDays(from, to, course[u"Data_kursu"].AsDateTime())));
+            document.setFlag(u"#BHP_Rozne_daty#", hadOtherDays(from, to, course[u"Data_kursu"].AsDateTime()));
         },
     .around = withLastApprovedContract,
 }};

@@ -6,7 +6,6 @@
 #include "documents/engine/open_tables.h"
 #include "documents/values/code_word.h"
 #include "foundation/main_var.h"
-#include "foundation/my_lib_text.h"
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
 #include "tables/column_rights.h"
@@ -75,8 +74,8 @@ void fillRequest(BuiltInDocument &document) {
                  TagText::markup(
                      html(asUserMaySee(request[u"Opis"])).replace(u"<br>"_s, u"<br>&nbsp;&nbsp;&nbsp;"_s)));
     document.setDate(u"#DataWnioskuZFSS#", request[u"DATA_WPLYWU"].AsDateTime());
-    document.set(u"#CzyDochody#", MyLib::BoolToStr(request[u"CzyDochody"].AsBoolean()));
-    document.set(u"#CzyRodzina#", MyLib::BoolToStr(request[u"CzyRodzina"].AsBoolean()));
+    document.setFlag(u"#CzyDochody#", request[u"CzyDochody"].AsBoolean());
+    document.setFlag(u"#CzyRodzina#", request[u"CzyRodzina"].AsBoolean());
     setPlaceOfWork(document);
     fillFamily(document, request);
 }

@@ -5,7 +5,6 @@
 #include "documents/zus_information/parties.h"
 #include "documents/zus_information/yearly_form.h"
 #include "foundation/main_var.h"
-#include "foundation/my_lib_text.h"
 #include "platform/system/format_date.h"
 #include "worktime/cards/card_buffers.h"
 
@@ -136,7 +135,7 @@ void fillMonth(BuiltInDocument &document, int month, int record) {
 
 void fillPage(BuiltInDocument &document, const YearlyOptions &page) {
     for (const auto &[tag, flag] : pageFlags)
-        document.set(tag, MyLib::BoolToStr(page.*flag));
+        document.setFlag(tag, page.*flag);
     if (page.mainInfoRPodsumowanie) {
         setPrepared(document, u"#PodsumowanieSkładek#"_s, page.mainInfoRPodsumowanieSkladek.join(u"\r\n"));
         setPrepared(document, u"#PodsumowaniePrzerw#"_s, page.mainInfoRPodsumowaniePrzerw.join(u"\r\n"));
