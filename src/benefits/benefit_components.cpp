@@ -302,7 +302,6 @@ constexpr Module benefitModule =
                      {
                          {.name = u"RODZAJ", .lookup = u"X_I_RODZAJ -> RodzAkorT.NAZWA"},
                          {.name = u"JM",
-                          .type = Type::smallint,
                           .codes = pieceworkUnits,
                           .lookup = u"X_I_RODZAJ -> RodzAkorT.RODZAJ"},
                          {.name = u"NR_RODZKOSZT", .lookup = u"X_I_RODZAJ -> RodzAkorT.X_I_RODZKOSZT"},

@@ -20,7 +20,7 @@ constexpr List<Field> packageFields = {
      .size = 54,
      .required = true,
      .lookup = u"X_IWCiezar -> DM.BankAccT.Konto"},
-    {.name = u"W_ciezar_nazwa", .size = 10, .lookup = u"X_IWCiezar -> DM.BankAccT.Nazwa"},
+    {.name = u"W_ciezar_nazwa", .lookup = u"X_IWCiezar -> DM.BankAccT.Nazwa"},
 };
 
 constexpr List<Component> transferComponents = {

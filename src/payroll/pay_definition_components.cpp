@@ -112,7 +112,7 @@ constexpr Module payDefinitionModule = {
              .order = u"X_I_ZEST;X_I_GRUPY",
              .master = {.source = u"KluczS", .column = u"X_I_ZEST", .custom = true},
              .filter = u"[RODZAJ]=1",
-             .fields = {{.name = u"GRUPA", .size = 30, .lookup = u"X_I_GRUPY -> RDM.RightsT.NAZWA"}}},
+             .fields = {{.name = u"GRUPA", .lookup = u"X_I_GRUPY -> RDM.RightsT.NAZWA"}}},
             {.name = u"GrupyPremiiT",
              .table = u"GRUPYPREMII",
              .outwardName = u"GRUPY PREMII",
@@ -171,7 +171,7 @@ constexpr Module payDefinitionModule = {
              .outwardName = u"UPRAWNIENIA DO ALERTÓW PRAC.",
              .order = u"X_I_ZEST;X_I_GRUPY",
              .master = {.source = u"PracAlertsS", .column = u"X_I_ZEST", .custom = true},
-             .fields = {{.name = u"GRUPA", .size = 30, .lookup = u"X_I_GRUPY -> RDM.RightsT.NAZWA"}}},
+             .fields = {{.name = u"GRUPA", .lookup = u"X_I_GRUPY -> RDM.RightsT.NAZWA"}}},
             {.name = u"AlertResultsT",
              .table = u"ALERTRESULTS",
              .fields =

@@ -71,7 +71,7 @@ constexpr Module payListModule = {
                       .origin = u"select top 1 A.[Numer] from LISTA A with (nolock) where "
                                 u"A.[X_I]=LISTA.[X_IKorLista2]"},
                      listPeriod,
-                     {.name = u"Grupa", .size = 40, .lookup = u"X_IGrupa -> BDM.GrupaT.Nazwa"},
+                     {.name = u"Grupa", .lookup = u"X_IGrupa -> BDM.GrupaT.Nazwa"},
                  },
              .confirmDelete = true,
              .confirmPost = true},

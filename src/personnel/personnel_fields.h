@@ -9,13 +9,13 @@ namespace tables {
 // Employees and employments name their place in the organisation by the same columns.
 // clang-format off
 #define PLACEMENT_NAMES \
-    {.name = u"Dzial", .size = 80, .label = u"Dział", .lookup = u"X_IDzial -> LkDzialT.Nazwa"}, \
-    {.name = u"Oddzial", .size = 80, .label = u"Oddział", .lookup = u"X_IOddzial -> BDM.LkOddzialT.Nazwa"}, \
-    {.name = u"Zespol", .size = 80, .label = u"Zespół", .lookup = u"X_IZespol -> BDM.LkZespolT.Nazwa"}, \
-    {.name = u"Jednostka", .size = 80, .lookup = u"X_IJednostka -> BDM.LkJednostkaT.Nazwa"}, \
-    {.name = u"Stanowisko", .size = 100, .lookup = u"X_IStanowisko -> BDM.LkStanowiskaT.Nazwa"}, \
-    {.name = u"Pracodawca", .size = 50, .lookup = u"X_IPracodawcy -> BDM.LkPracodawcyT.Pracodawca"}, \
-    {.name = u"Kalendarz", .size = 30, .lookup = u"X_IKalendarz -> dtmTabele.tblLkKalendarz.NAZWA"}
+    {.name = u"Dzial", .label = u"Dział", .lookup = u"X_IDzial -> LkDzialT.Nazwa"}, \
+    {.name = u"Oddzial", .label = u"Oddział", .lookup = u"X_IOddzial -> BDM.LkOddzialT.Nazwa"}, \
+    {.name = u"Zespol", .label = u"Zespół", .lookup = u"X_IZespol -> BDM.LkZespolT.Nazwa"}, \
+    {.name = u"Jednostka", .lookup = u"X_IJednostka -> BDM.LkJednostkaT.Nazwa"}, \
+    {.name = u"Stanowisko", .lookup = u"X_IStanowisko -> BDM.LkStanowiskaT.Nazwa"}, \
+    {.name = u"Pracodawca", .lookup = u"X_IPracodawcy -> BDM.LkPracodawcyT.Pracodawca"}, \
+    {.name = u"Kalendarz", .lookup = u"X_IKalendarz -> dtmTabele.tblLkKalendarz.NAZWA"}
 // clang-format on
 
 constexpr List<Field> employeeFields = {
@@ -33,13 +33,13 @@ constexpr List<Field> employeeFields = {
      .origin = u"cast (case when ([Data_zatrudnienia] is not null) and ([Data_zwolnienia] is null) then null "
                u"else dbo.fn_Max_Date([ZDo],[Data_zwolnienia]) end as datetime)"},
     PLACEMENT_NAMES,
-    {.name = u"Grupa", .size = 40, .lookup = u"X_IGrupa -> BDM.GrupaT.Nazwa"},
+    {.name = u"Grupa", .lookup = u"X_IGrupa -> BDM.GrupaT.Nazwa"},
     {.name = u"Przelozony",
      .size = 50,
      .label = u"Przełożony",
      .origin = u"select top 1 (A.[Nazwisko] + ' ' + A.[Imie]) from PRACOWNK A with (nolock) where "
                u"A.[X_I]=PRACOWNK.[X_IPrzelozony]"},
-    {.name = u"Rejestr", .size = 30, .lookup = u"X_IRejestr -> BDM.RejestrPracT.Nazwa"},
+    {.name = u"Rejestr", .lookup = u"X_IRejestr -> BDM.RejestrPracT.Nazwa"},
 };
 
 constexpr List<Field> currentEmploymentFields = {
@@ -53,24 +53,24 @@ constexpr List<Field> currentEmploymentFields = {
      .origin = u"cast (case when ([Od] is not null) and ([Do] is null) then null else "
                u"dbo.fn_Max_Date([ZDo],[Do]) end as datetime)"},
     PLACEMENT_NAMES,
-    {.name = u"X_JDzial", .type = Type::integer, .lookup = u"X_IDzial -> LkDzialT.X_J"},
-    {.name = u"X_JOddzial", .type = Type::integer, .lookup = u"X_IOddzial -> BDM.LkOddzialT.X_J"},
-    {.name = u"X_JZespol", .type = Type::integer, .lookup = u"X_IZespol -> BDM.LkZespolT.X_J"},
+    {.name = u"X_JDzial", .lookup = u"X_IDzial -> LkDzialT.X_J"},
+    {.name = u"X_JOddzial", .lookup = u"X_IOddzial -> BDM.LkOddzialT.X_J"},
+    {.name = u"X_JZespol", .lookup = u"X_IZespol -> BDM.LkZespolT.X_J"},
     {.name = u"Przelozony",
      .label = u"Przełożony",
      .lookup = u"X_IPrzelozony -> LDM.LkPracownikT.Nazwisko_Imie"},
-    {.name = u"ZatrPol", .size = 25, .lookup = u"X_IZatrPol -> BDM.ZatrPolT.AzNazwa"},
+    {.name = u"ZatrPol", .lookup = u"X_IZatrPol -> BDM.ZatrPolT.AzNazwa"},
 };
 
 constexpr List<Field> allEmploymentFields = {
-    {.name = u"Nazwisko", .size = 50, .lookup = u"X_IPracownik -> LDM.LkPracownikT.Nazwisko"},
-    {.name = u"Imie", .size = 20, .label = u"Imię", .lookup = u"X_IPracownik -> LDM.LkPracownikT.Imie"},
+    {.name = u"Nazwisko", .lookup = u"X_IPracownik -> LDM.LkPracownikT.Nazwisko"},
+    {.name = u"Imie", .label = u"Imię", .lookup = u"X_IPracownik -> LDM.LkPracownikT.Imie"},
     {.name = u"Nazwisko_Imie",
      .size = 70,
      .label = u"Nazwisko i imię",
      .lookup = u"X_IPracownik -> LDM.LkPracownikT.Nazwisko_Imie"},
-    {.name = u"Identyfikator", .size = 30, .lookup = u"X_IPracownik -> LDM.LkPracownikT.Identyfikator"},
-    {.name = u"X_JPracodawcy", .type = Type::integer, .lookup = u"X_IPracodawcy -> BDM.LkPracodawcyT.X_J"},
+    {.name = u"Identyfikator", .lookup = u"X_IPracownik -> LDM.LkPracownikT.Identyfikator"},
+    {.name = u"X_JPracodawcy", .lookup = u"X_IPracodawcy -> BDM.LkPracodawcyT.X_J"},
     {.name = u"X_IGrupa",
      .type = Type::integer,
      .origin = u"select top 1 PRACOWNK.[X_IGRUPA] from PRACOWNK where [X_IPracownik]=PRACOWNK.[X_I]"},
@@ -141,13 +141,12 @@ constexpr List<Field> employmentContractFields = {
     {.name = u"Tryb_wypow_um_3", .type = Type::smallint, .codes = expiryModes, .origin = u"(0)"},
     {.name = u"Tryb_wypow_um_4", .type = Type::smallint, .codes = {u" "}, .origin = u"(0)"},
     {.name = u"Kod_zawodu", .label = u"Kod zawodu", .lookup = u"X_IZawod -> DM.ZawodT.Kod_cyfrowy"},
-    {.name = u"Stanowisko", .size = 100, .lookup = u"X_IStanowiska -> BDM.LkStanowiskaT.Nazwa"},
+    {.name = u"Stanowisko", .lookup = u"X_IStanowiska -> BDM.LkStanowiskaT.Nazwa"},
     {.name = u"Nazwa_stanowiska",
-     .size = 100,
      .label = u"Nazwa stanowiska",
      .lookup = u"X_IStanowiska -> BDM.LkStanowiskaT.NazwaUmowa"},
     {.name = u"Angaz", .label = u"Angaż", .lookup = u"X_IAngaz -> MmDM.AngazT.Nazwa"},
-    {.name = u"Rejestr", .size = 30, .lookup = u"X_IRejestr -> BDM.RejestrUZT.Nazwa"},
+    {.name = u"Rejestr", .lookup = u"X_IRejestr -> BDM.RejestrUZT.Nazwa"},
     {.name = u"Kraj", .size = 30, .lookup = u"X_IKraj -> JDM.KrajedocT.PANSTWO"},
     {.name = u"Waluta", .size = 15, .lookup = u"X_IWaluta -> JDM.WalutyT.NAZWA"},
     {.name = u"X_##Nazwa", .count = 20, .lookup = u"X_ISkl## -> MmDM.TmpSkladnikT.Nazwa"},
@@ -174,10 +173,10 @@ constexpr List<Field> earlierContractFields = {
 #define CIVIL_CONTRACT_FIELDS \
     WORK_PERIOD_AND_OCCUPATION, \
     {.name = u"E, R, C, W", .type = Type::boolean, .calculated = true}, \
-    {.name = u"Rejestr", .size = 30, .lookup = u"X_IRejestr -> BDM.RejestrUZT.Nazwa"}, \
-    {.name = u"Nr_RodzKoszt", .type = Type::integer, \
+    {.name = u"Rejestr", .lookup = u"X_IRejestr -> BDM.RejestrUZT.Nazwa"}, \
+    {.name = u"Nr_RodzKoszt", \
      .lookup = u"X_IRejestr -> BDM.RejestrUZT.X_IRodzKoszt"}, \
-    {.name = u"Zlecenie", .size = 30, .lookup = u"X_IZlec -> dtmTabele.tblZlec.NAZWA"}
+    {.name = u"Zlecenie", .lookup = u"X_IZlec -> dtmTabele.tblZlec.NAZWA"}
 // clang-format on
 
 // clang-format off
@@ -210,8 +209,8 @@ constexpr List<Field> appointmentFields = {
 
 constexpr List<Field> mandateInstalmentFields = {
     PAYING_LIST(u"Lista", u"Pozycja_listy", u"Data"),
-    {.name = u"Od", .type = Type::date, .lookup = u"X_ILista -> LDM.LkListaT.Od"},
-    {.name = u"Do", .type = Type::date, .lookup = u"X_ILista -> LDM.LkListaT.Do"},
+    {.name = u"Od", .lookup = u"X_ILista -> LDM.LkListaT.Od"},
+    {.name = u"Do", .lookup = u"X_ILista -> LDM.LkListaT.Do"},
 };
 
 constexpr List<Field> specificWorkInstalmentFields = {PAYING_LIST(u"Lista", u"Pozycja_listy", u"Data")};
@@ -223,16 +222,16 @@ constexpr List<Field> departmentFields = {
 };
 
 constexpr List<Field> staffingFields = {
-    {.name = u"Nazwa", .size = 100, .lookup = u"X_IStanowiska -> BDM.LkStanowiskaT.Nazwa"},
-    {.name = u"Oddzial", .size = 80, .lookup = u"X_IOddzialu2 -> BDM.LkOddzialT.Nazwa"},
-    {.name = u"Zespol", .size = 80, .lookup = u"X_IZespolu -> BDM.LkZespolT.Nazwa"},
+    {.name = u"Nazwa", .lookup = u"X_IStanowiska -> BDM.LkStanowiskaT.Nazwa"},
+    {.name = u"Oddzial", .lookup = u"X_IOddzialu2 -> BDM.LkOddzialT.Nazwa"},
+    {.name = u"Zespol", .lookup = u"X_IZespolu -> BDM.LkZespolT.Nazwa"},
     {.name = u"Vacat", .type = Type::boolean, .calculated = true},
 };
 
 constexpr List<Field> examinationFields = {
     {.name = u"Od", .type = Type::date, .origin = u"[Data_badan]"},
     {.name = u"Do", .type = Type::date, .origin = u"[Termin_badan]"},
-    {.name = u"ZestawBadan", .size = 50, .lookup = u"X_IZestawBadan -> BDM.ZestawBadanT.B_nazwa"},
+    {.name = u"ZestawBadan", .lookup = u"X_IZestawBadan -> BDM.ZestawBadanT.B_nazwa"},
     {.name = u"OpisBadan", .size = 1024, .lookup = u"X_IZestawBadan -> BDM.ZestawBadanT.B_opis"},
 };
 
@@ -240,8 +239,8 @@ constexpr List<Field> safetyTrainingFields = {
     {.name = u"Od", .type = Type::date, .origin = u"[Data_kursu]"},
     {.name = u"Do", .type = Type::date, .origin = u"[Termin_kursu]"},
     {.name = u"Typ_Nazwa", .lookup = u"Typ_kursu -> BDM.KursyBHPRodzajT.Nazwa"},
-    {.name = u"Waznosc_SW", .type = Type::integer, .lookup = u"Typ_kursu -> BDM.KursyBHPRodzajT.waznosc_sw"},
-    {.name = u"Waznosc_SO", .type = Type::integer, .lookup = u"Typ_kursu -> BDM.KursyBHPRodzajT.waznosc_so"},
+    {.name = u"Waznosc_SW", .lookup = u"Typ_kursu -> BDM.KursyBHPRodzajT.waznosc_sw"},
+    {.name = u"Waznosc_SO", .lookup = u"Typ_kursu -> BDM.KursyBHPRodzajT.waznosc_so"},
 };
 
 constexpr List<Field> insuranceFields = {
@@ -252,15 +251,15 @@ constexpr List<Field> insuranceFields = {
 };
 
 constexpr List<Field> accountFields = {
-    {.name = u"Bank_1", .size = 40, .label = u"Bank 1", .lookup = u"X_IBank1 -> DM.LkBankT.Nazwa"},
-    {.name = u"Bank_2", .size = 40, .label = u"Bank 2", .lookup = u"X_IBank2 -> DM.LkBankT.Nazwa"},
+    {.name = u"Bank_1", .label = u"Bank 1", .lookup = u"X_IBank1 -> DM.LkBankT.Nazwa"},
+    {.name = u"Bank_2", .label = u"Bank 2", .lookup = u"X_IBank2 -> DM.LkBankT.Nazwa"},
     {.name = u"Lk1, Lk2", .size = 2, .calculated = true},
 };
 
 constexpr List<Field> taxOfficeFields = {
     {.name = u"Urzad_Skarbowy", .size = 30, .lookup = u"X_IUrzadSkarbowy -> DM.LkUrzSkarbT.Nazwa"},
     {.name = u"USNazwa1", .size = 54, .lookup = u"X_IUrzadSkarbowy -> DM.LkUrzSkarbT.Nazwa_1"},
-    {.name = u"USNazwa2", .size = 54, .lookup = u"X_IUrzadSkarbowy -> DM.LkUrzSkarbT.Nazwa_2"},
+    {.name = u"USNazwa2", .lookup = u"X_IUrzadSkarbowy -> DM.LkUrzSkarbT.Nazwa_2"},
     {.name = u"USKod", .size = 4, .lookup = u"X_IUrzadSkarbowy -> DM.LkUrzSkarbT.Kod"},
     {.name = u"Kraj", .size = 30, .lookup = u"X_IKraj -> JDM.KrajedocT.PANSTWO"},
 };

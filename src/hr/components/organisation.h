@@ -39,7 +39,7 @@ constexpr List<Field> accountSymbolFields = {
 
 constexpr List<Field> positionFields = {
     {.name = u"Zawod", .size = 150, .lookup = u"X_IZawodu -> DM.ZawodT.Nazwa"},
-    {.name = u"Kod_cyfrowy", .size = 10, .lookup = u"X_IZawodu -> DM.ZawodT.Kod_cyfrowy"},
+    {.name = u"Kod_cyfrowy", .lookup = u"X_IZawodu -> DM.ZawodT.Kod_cyfrowy"},
     {.name = u"ZestawBadan", .lookup = u"X_IZestawBadan -> ZestawBadanT.B_nazwa"},
 };
 
@@ -199,14 +199,13 @@ constexpr Component HRStanowT = {.name = u"HRStanowT",
                                  .details = u"Obsada stanowisk",
                                  .fields = {positionOfPost}};
 
-constexpr Component PracodawcyT = {
-    .name = u"PracodawcyT",
-    .table = u"PRACODAWCY",
-    .outwardName = u"PRACODAWCY",
-    .details = u"Pracodawcy",
-    .order = u"X_J",
-    .fields = {{.name = u"Firma", .size = 50, .lookup = u"X_IFirma -> DM.LkFirmT.Nazwa"}},
-    .confirmDelete = true};
+constexpr Component PracodawcyT = {.name = u"PracodawcyT",
+                                   .table = u"PRACODAWCY",
+                                   .outwardName = u"PRACODAWCY",
+                                   .details = u"Pracodawcy",
+                                   .order = u"X_J",
+                                   .fields = {{.name = u"Firma", .lookup = u"X_IFirma -> DM.LkFirmT.Nazwa"}},
+                                   .confirmDelete = true};
 
 constexpr Component LkPracodawcyT = {.name = u"LkPracodawcyT",
                                      .table = u"PRACODAWCY",

@@ -20,7 +20,7 @@ namespace tables::administration {
 // clang-format on
 
 constexpr List<Field> calculationDataFields = {
-    {.name = u"GrupaDN", .size = 30, .lookup = u"X_IGrupaDN -> MmDM.GrupaDNT.Nazwa"},
+    {.name = u"GrupaDN", .lookup = u"X_IGrupaDN -> MmDM.GrupaDNT.Nazwa"},
     {.name = u"##Nazwa", .count = 50, .lookup = u"X_ISkl## -> MmDM.TmpSkladnikT.Nazwa"},
 };
 
