@@ -96,6 +96,7 @@ TEST_F(GarnishedOnOtherLists, CountByWagePeriodOrByPayment) {
     EXPECT_EQ(ofPeriod.KwotaNettoWOkresie.toDouble(), 3000 - 2 * 185);
     EXPECT_EQ(ofPeriod.ZasWOkresie.toDouble(), 600);
     EXPECT_EQ(ofPeriod.PotrKwotaWOkresie.toDouble(), 400);
+    EXPECT_EQ(ofPeriod.PotrKwotaWOkresieZUS.toDouble(), 80);
     const QScopedValueRollback byPayment(MainVar::mainKomorWypl, true);
     EXPECT_EQ(payForGarnishments(Compiler).KwotaNettoWOkresie.toDouble(), 5000 - 2 * 185);
 }

@@ -39,13 +39,13 @@ struct TKomorBufor {
 
 // What garnishments may be taken from: the position, and the employee's other pay lists of the period.
 struct GarnishedPay {
-    Money KwotaNetto, KwotaNettoWOkresie; // the net pay of the position, and of the others
-    Money PotrKwotaWOkresie;              // taken on the others
-    Money Komornik, KomornikWOkresie;     // taken for the bailiffs among the deductions
-    Money Zas, ZasWOkresie;               // the benefits in them, gross
-    Money ZasNettoRazem;                  // the net of both
-    int DnZas = 0;                        // the position's days of benefit
-    std::vector<PaidPart> byPayday;       // the net pay without Komornik; a correction has several parts
+    Money KwotaNetto, KwotaNettoWOkresie;          // the net pay of the position, and of the others
+    Money PotrKwotaWOkresie, PotrKwotaWOkresieZUS; // taken on the others, and of it from benefits
+    Money Komornik, KomornikWOkresie;              // taken for the bailiffs among the deductions
+    Money Zas, ZasWOkresie;                        // the benefits in them, gross
+    Money ZasNettoRazem;                           // the net of both
+    int DnZas = 0;                                 // the position's days of benefit
+    std::vector<PaidPart> byPayday; // the net pay without Komornik; a correction has several parts
 };
 
 // What must be left to the employee.

@@ -114,6 +114,7 @@ GarnishedPay payForGarnishments(const TCompiler &compiler) {
     pay.ZasNettoRazem = netOfBenefits(compiler, pay.Zas + pay.ZasWOkresie,
                                       others.sumOf(TPlacaBrutto) + Money::fromDouble(PlacaBrutto(compiler)));
     pay.PotrKwotaWOkresie = others.sumOf(TKomornikGlob);
+    pay.PotrKwotaWOkresieZUS = others.sumOf(TKomornikGlobZUS);
     pay.DnZas = int(sumOfFields(compiler, {TDnZasChorZUS, TDnZasChorZUSWyp, TDnSwiadReh, TDnSwiadRehWyp,
                                            TDnZasOpDziec, TDnZasOpInne, TDnZasMac}));
     return pay;
