@@ -112,6 +112,23 @@ TEST_F(OnSickLeave, WhatWasTypedInForAPayerComesBackWithHim) {
         }
 }
 
+TEST_F(OnSickLeave, WhatWasTypedInForOnePayerDoesNotHoldForTheOther) {
+    setOptions({u"UprWypZas"}, false);
+    setEmployment({{u"Od", day(2023, 9, 1)}});
+    enter(in2024(1, 7), in2024(1, 31));
+    const int february = enter(in2024(2, 5), in2024(2, 6)),
+              may = enter(in2024(5, 6), in2024(5, 10), {{u"PODST_WYM_ZAS", zl(4500)}, {u"PROC_ZAS", 100}});
+    const auto inMay = [] { return onCards(u"RIP_ZASILKU, PROC_ZAS, ZAS_DZ").last(); };
+    change(card(february), {{u"OKRES_DO", in2024(2, 12)}});
+    EXPECT_EQ(inMay(), u"3|80|0"_s) << "the insurer pays himself";
+    change(card(may), {{u"PROC_ZAS", 70}, {u"ZAS_DZ", zl(90)}});
+    for (const auto &[end, due] :
+         {std::pair(6, u"0|100|150"_s), std::pair(12, u"3|70|90"_s), std::pair(6, u"0|100|150"_s)}) {
+        change(card(february), {{u"OKRES_DO", in2024(2, end)}});
+        EXPECT_EQ(inMay(), due);
+    }
+}
+
 TEST_F(OnSickLeave, AChosenPayerStaysThoughTheRulesHaveAgreedWithHimMeanwhile) {
     setEmployment({{u"Od", day(2023, 9, 1)}});
     enter(in2024(1, 7), in2024(1, 31));
@@ -228,17 +245,18 @@ TEST_F(OnSickLeave, APostIsHeldAgainstTheCardsOfOtherPrograms) {
 TEST_F(OnSickLeave, WhatWasTypedInOutlivesTheCardsOfOtherPrograms) {
     RADOTable &cards = *ZDM->KartZasT;
     enter(in2024(1, 8), in2024(1, 10));
-    for (const int month : {3, 4}) {
+    for (const auto &[month, base, result] :
+         {std::tuple(3, 8000, u"8000|1066,65|7"_s), std::tuple(4, 9000, u"9000|1200|7"_s)}) {
         cards.Insert();
         const Finally leaveNothingHalfDone([&] { cards.Cancel(); });
         cards[u"OKRES_OD"].SetAsDateTime(in2024(month, 11));
         cards[u"OKRES_DO"].SetAsDateTime(in2024(month, 15));
-        cards[u"PODST_WYM_ZAS"].SetAsCurrency(zl(8000));
+        cards[u"PODST_WYM_ZAS"].SetAsCurrency(zl(base));
         cards[u"NR_OKRESU"].SetAsInteger(7);
         if (month == 4)
             putSickness(BenefitAbsence::sickness, in2024(4, 2), in2024(4, 3));
         cards.Post();
-        EXPECT_EQ(onCards(u"PODST_WYM_ZAS, ZAS_BRUTTO, NR_OKRESU").last(), u"8000|1066,65|7"_s) << month;
+        EXPECT_EQ(onCards(u"PODST_WYM_ZAS, ZAS_BRUTTO, NR_OKRESU").last(), result);
     }
 }
 
@@ -286,6 +304,30 @@ TEST_F(OnSickLeave, ACardGoesOnFromNoCancelledOne) {
     EXPECT_TRUE(card(second)[u"KONTYNUACJA"].AsBoolean()) << "no whole month lies between them";
     change(card(first), {{u"X_ZAMIEN_NA_URLOP", true}});
     EXPECT_FALSE(card(second)[u"KONTYNUACJA"].AsBoolean());
+}
+
+// April and May are two cards of one note. A host may write back all that he has read.
+TEST_F(OnSickLeave, AllPartsOfANoteFollowTheBaseOfTheOneBefore) {
+    const int march = enter(in2024(3, 4), in2024(3, 8), {{u"PODST_WYM_ZAS", zl(4500)}});
+    const int april = enter(in2024(4, 25), in2024(5, 5));
+    const auto bases = [] { return onCards(u"PODST_WYM_ZAS").mid(1); };
+    const QStringList before = bases();
+    EXPECT_THAT(before, ElementsAre(u"4500"_s, u"4500"_s));
+    for (const bool isCopied : {false, true}) {
+        if (isCopied) {
+            RADOTable &note = card(april);
+            note.Edit();
+            for (const QStringView column : {u"OKRES_OD", u"OKRES_DO", u"KONTYNUACJA", u"PODST_WYM_ZAS",
+                                             u"PROC_ZAS", u"ZAS_DZ", u"IL_DNI_ZAS", u"ZAS_BRUTTO"})
+                note.FieldByName(column).SetValue(Variant(note.FieldByName(column).Value()));
+            note.Post();
+        }
+        change(card(march), {{u"X_ZAMIEN_NA_URLOP", true}});
+        EXPECT_NE(bases().front(), u"4500"_s) << isCopied;
+        EXPECT_EQ(bases().front(), bases().back()) << isCopied;
+        change(card(march), {{u"X_ZAMIEN_NA_URLOP", false}});
+        EXPECT_EQ(bases(), before) << isCopied;
+    }
 }
 
 TEST_F(OnSickLeave, AmountsFollowEachOther) {

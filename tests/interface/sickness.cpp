@@ -161,8 +161,8 @@ TEST_F(HostWithSickNotes, ANoteThatComesLateIsSplitWhereClosedListsHavePaidTheFi
     ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsDate(cards, u"OKRES_DO", dateOf(2024, 4, 20)) &&
                 TablePost(cards))
         << lastError().toStdString();
-    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"5,4,20,2"_s);
-    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, firm, firm, firm}).join(u','))
+    EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"9,20,2"_s);
+    EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, firm, firm}).join(u','))
         << "the firm has days left for the notes before and behind it";
 }
 
@@ -230,6 +230,36 @@ TEST_F(HostWithSickNotes, APaidNoteIsSplitAgainWhenAnEarlierOneGetsShorter) {
     const QString list = textIn(cards, u"X_I_L");
     EXPECT_EQ(walk(cards, u"X_I_L"), QStringList({{}, list, list, list}).join(u','))
         << "no other list pays it";
+}
+
+// What the closed list has paid stays a fact while March is changed, so nothing is left of the change.
+TEST_F(HostWithSickNotes, APaidNoteIsAsBeforeWhenAnEarlierOneComesBack) {
+    ASSERT_TRUE(enter(dateOf(2024, 3, 1), dateOf(2024, 3, 31)) &&
+                enter(dateOf(2024, 4, 10), dateOf(2024, 4, 18)));
+    payOnClosedList(u"OKRES_OD>'20240401'"_s);
+    const auto notes = [this] {
+        return QStringList({walk(cards, u"OKRES_DO"), walk(cards, u"IL_DNI_ZAS"), walk(cards, u"RIP_ZASILKU"),
+                            walk(cards, u"ZAS_BRUTTO"), walk(cards, u"X_I")});
+    };
+    const QStringList before = notes();
+    const auto set = [this](const dadeve_char *column, const dadeve_char *value) {
+        TableFirst(cards);
+        lastError();
+        EXPECT_TRUE(TableEdit(cards) && SetTableFieldAsString(cards, column, value) && TablePost(cards));
+        return lastError().contains(u"przeliczyć lub skorygować"_s);
+    };
+    const struct {
+        const dadeve_char *column, *changed, *back;
+    } cases[] = {{u"X_ZAMIEN_NA_URLOP", u"True", u"False"},
+                 {u"OKRES_DO", u"27-03-2024", u"31-03-2024"},
+                 {u"OKRES_DO", u"29-03-2024", u"31-03-2024"}};
+    for (const auto &[column, changed, back] : cases) {
+        SCOPED_TRACE(QStringView(changed).toString().toStdString());
+        EXPECT_TRUE(set(column, changed));
+        EXPECT_NE(notes(), before);
+        EXPECT_FALSE(set(column, back)) << "the list is right again";
+        EXPECT_EQ(notes(), before);
+    }
 }
 
 // An open list is computed again, so the first 33 days are the firm's.

@@ -67,6 +67,7 @@ void claimAsReducer(TKartZasBufor &card, int list, int position) {
 
 void claimAsPayer(TKartZasBufor &card, int list, int position) {
     constexpr int longestNumber = 25;
+    card.CHANGED = card.isPaidAnew = true;
     if (Compiler.Source.Korekta2 && card.I_POZ_L_WD == position && card.I_L != list)
         return; // the corrected list has paid it
     card.I_POZ_L_WD = position;
@@ -76,7 +77,6 @@ void claimAsPayer(TKartZasBufor &card, int list, int position) {
     card.POZ_L = LDM->PozListT[u"X_LP"].AsInteger();
     if (!card.KORZAS)
         card.WYPL_ZA_DNI = card.IL_DNI_ZAS;
-    card.CHANGED = true;
 }
 
 // One that somebody has typed in as 0 is stored as null (CardAmounts): 0 itself is on every card that was
@@ -367,6 +367,8 @@ void BenefitBuffer::PutBuforToKarta() {
                                  {u"POZ_L"_s, card.POZ_L},
                                  {u"WYPL_ZA_DNI"_s, card.WYPL_ZA_DNI},
                                  {u"X_I_L"_s, card.I_L}};
+        if (card.isPaidAnew)
+            columns.emplace_back(u"X_WYPLACONE_RIP"_s, Variant());
         if (isMaternityBenefit(card.RIP_ZASILKU) && card.WYR_MAC != waivedTopUp)
             columns.emplace_back(u"WYR_MAC"_s, card.WYR_MAC);
         updateRow(*KartZasT, card.I, std::move(columns));

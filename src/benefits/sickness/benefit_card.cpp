@@ -127,7 +127,7 @@ void BenefitCard::KartZasTBeforeOpen() {
                    u"dw WITH (NOLOCK) WHERE dw.[X_I]=[X_I_WNIOSKU])"_s);
     upkeep::addColumns(*KartZasT, {u"Kwarantanna", u"Uwagi", u"OpiekaDzieckoZamknieciePlacowki", u"Izolacja",
                                    u"X_PODST_WPISANA", u"X_DNI_WPISANE", u"X_WPISANE_RIP", u"X_WPISANE_PROC",
-                                   u"X_WPISANE_ZAS_DZ", u"X_WPISANE_BRUTTO"});
+                                   u"X_WPISANE_ZAS_DZ", u"X_WPISANE_BRUTTO", u"X_WYPLACONE_RIP"});
 }
 
 void BenefitCard::KartZasTBeforeInsert() {
@@ -149,6 +149,7 @@ void BenefitCard::KartZasTBeforeEdit() {
     wasCancelled = KartZasT[u"X_ZAMIEN_NA_URLOP"].AsBoolean();
     isEndProposed = false;
     ZDM->LiczDni(storedStart);
+    ZDM->PODST_WYM_ZAS = KartZasT[u"PODST_WYM_ZAS"].AsCurrency();
     lastEnd = ZDM->endOfLastCard();
 }
 
@@ -209,7 +210,8 @@ void BenefitCard::validateStart(const TField &start) {
 }
 
 void BenefitCard::refuseEarlierStart(TDateTime from) const {
-    if (!DisableNewPodst && from <= lastEnd && !liesBeforeClosedCards(from, KartZasT[u"X_I"].AsInteger()))
+    if (!DisableNewPodst && from != storedStart && from <= lastEnd &&
+        !liesBeforeClosedCards(from, KartZasT[u"X_I"].AsInteger()))
         refuseDate(u"Data początkowa mniejsza od końcowej z ostatniego zwolnienia"_s, lastEnd + 1);
 }
 
@@ -255,8 +257,7 @@ void BenefitCard::holdAgainstStoredCards() {
         return;
     const bool isNew = KartZasT->State() == TDataSetState::Insert;
     lastEnd = ZDM->endOfLastCard();
-    if (from != storedStart)
-        refuseEarlierStart(from);
+    refuseEarlierStart(from);
     refuseDaysOfOthers(from, to);
     ZDM->LiczDni(isNew ? 0 : storedStart);
     if (isNew)

@@ -22,6 +22,7 @@ struct TKartZasBufor {
     TDateTime _OD = 0, _DO = 0;
     bool KORZAS = false, NP = false, NPKL = false;
     bool CHANGED = false; // claimed, so to be written back
+    bool isPaidAnew = false;
     Money WYR_MAC;
 
     std::optional<bool> ofListsEngagement; // once somebody has asked

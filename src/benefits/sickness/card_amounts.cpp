@@ -61,25 +61,28 @@ double adjustmentIndex(TDateTime day) {
 CardAmounts::CardAmounts() {
     KartZasT[u"RIP_ZASILKU"].OnChange = [this](TField &) { benefitOrBaseChanged(); };
     KartZasT[u"PODST_WYM_ZAS"].OnChange = [this](TField &base) {
-        noteTypedTerm(base);
-        KartZasT[u"X_PODST_WPISANA"].SetAsBoolean(isTypedIn(*KartZasT));
-        ZDM->PODST_WYM_ZAS = base.AsCurrency(); // one that was typed in outlives a new least base
+        const Money before = std::exchange(ZDM->PODST_WYM_ZAS, base.AsCurrency());
+        if (const bool isTyped = isTypedIn(*KartZasT); !isTyped || base.AsCurrency() != before)
+            KartZasT[u"X_PODST_WPISANA"].SetAsBoolean(isTyped);
         benefitOrBaseChanged();
     };
     KartZasT[u"PROC_ZAS"].OnChange = withEventsOn([this](TField &) { percentChanged(); });
-    const auto keepWhenTyped = [this] { // another base would replace it
-        if (isTypedIn(*KartZasT))
+    const auto keepWhenTyped = [this](const TField &amount, Money usual) { // another base would replace it
+        if (isTypedIn(*KartZasT) && amount.AsCurrency() != usual)
             KartZasT[u"X_PODST_WPISANA"].SetAsBoolean(true);
     };
-    KartZasT[u"ZAS_DZ"].OnChange = withEventsOn([this, keepWhenTyped](TField &) {
-        keepWhenTyped();
+    KartZasT[u"ZAS_DZ"].OnChange = withEventsOn([this, keepWhenTyped](TField &daily) {
+        keepWhenTyped(daily, usualDailyBenefit(*KartZasT));
         updateGross();
     });
     KartZasT[u"DATA_WPLYWU"].OnChange = KartZasT[u"DATA_WYST"].OnChange =
         withEventsOn([this](TField &) { updateGross(); });
     KartZasT[u"IL_DNI_ZAS"].OnChange = withEventsOn([this](TField &) { daysChanged(); });
-    KartZasT[u"ZAS_BRUTTO"].OnChange = withEventsOn([this, keepWhenTyped](TField &) {
-        keepWhenTyped();
+    KartZasT[u"ZAS_BRUTTO"].OnChange = withEventsOn([this, keepWhenTyped](TField &gross) {
+        {
+            const QScopedValueRollback known(ZDM->HideKartZasInfoMsg, true);
+            keepWhenTyped(gross, LiczZasilekBrutto());
+        }
         grossChanged();
     });
     KartZasT[u"MAC_INNE"].OnChange = [this](TField &) { PodwMacierz(); };

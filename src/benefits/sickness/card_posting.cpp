@@ -6,6 +6,7 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/cards_before_change.h"
 #include "benefits/sickness/examination_reminder.h"
+#include "benefits/sickness/joined_pieces.h"
 #include "benefits/sickness/late_terms.h"
 #include "benefits/sickness/overlaps.h"
 #include "benefits/sickness/typed_terms.h"
@@ -26,6 +27,7 @@
 #include "tables/notes_of_edit.h"
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
+#include "tables/table_walk.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -58,8 +60,8 @@ constexpr QStringView sharedColumns[] = {u"SERIA",
                                          u"NR_OKRESU"};
 
 // The list that has paid a card has paid all the parts into which it is split since.
-constexpr QStringView claimsOfLists[] = {u"X_I_POZ_L_PD", u"X_I_POZ_L_WD", u"X_I_L",
-                                         u"DATA_WYPL",    u"NR_L_PLAC",    u"POZ_L"};
+constexpr QStringView claimsOfLists[] = {u"X_I_POZ_L_PD", u"X_I_POZ_L_WD", u"X_I_L",          u"DATA_WYPL",
+                                         u"NR_L_PLAC",    u"POZ_L",        u"X_WYPLACONE_RIP"};
 
 constexpr AbsenceClaims claimsOfCards = {
     .employment = u"X_I_HISTORII", .payer = u"X_I_POZ_L_WD", .settledBy = u"X_I_POZ_L_PD"};
@@ -106,6 +108,7 @@ SplitCard cutCard(const TNoweZwolnienie &card, TDateTime paidUntil = 0) {
 // What the rules say of the current card, whatever was typed into it.
 struct RulesAnswer {
     bool goesOn = false;
+    Money base; // of the card from which it goes on
     int benefit = 0;
 
     bool hasPayerOf(int other) const {
@@ -117,7 +120,8 @@ struct RulesAnswer {
 RulesAnswer askRules(const TNoweZwolnienie &card) {
     ZDM->LiczDni(card.OKRES_OD);
     ZDM->countBeforeCard();
-    return {ZDM->CiaglyFakt || ZDM->Ciagly3Mies, cutCard(card).pieces.front().RIP_ZASILKU};
+    const bool goesOn = ZDM->CiaglyFakt || ZDM->Ciagly3Mies;
+    return {goesOn, goesOn ? ZDM->LastPODST_WYM_ZAS : Money(), cutCard(card).pieces.front().RIP_ZASILKU};
 }
 
 // Of one that a list has paid. A late card leaves the firm's days of the year to those of closed lists, so
@@ -125,7 +129,7 @@ RulesAnswer askRules(const TNoweZwolnienie &card) {
 bool hasOtherPayer(const TNoweZwolnienie &card) {
     const bool isOfFirm = isPaidByEmployer(card.RIP_ZASILKU);
     if (isOfFirm && isListClosed(ZDM->KartZasT[u"X_I_L"].AsInteger()) &&
-        ZDM->DniWynagrChor + card.days() >= ZDM->DNI_ZUS && !ZDM->isInsurersSinceLastYear())
+        ZDM->DniWynagrChor + card.days() == ZDM->DNI_ZUS && !ZDM->isInsurersSinceLastYear())
         return false;
     return std::ranges::any_of(cutCard(card).pieces, [=](const TNoweZwolnienie &piece) {
         return isPaidByEmployer(piece.RIP_ZASILKU) != isOfFirm;
@@ -223,6 +227,9 @@ void CardPosting::changeStoredCard() {
             RozbijL4();
         return;
     }
+    TField &paidAs = KartZasT[u"X_WYPLACONE_RIP"];
+    if (paidAs.IsNull())
+        paidAs.SetValue((*stored)[u"RIP_ZASILKU"].Value());
     const int days = (*stored)[u"IL_DNI_ZAS"].AsInteger(), paid = (*stored)[u"WYPL_ZA_DNI"].AsInteger();
     const bool isUpToDate = paid == 0 || paid == days;
     const QString list =
@@ -231,7 +238,7 @@ void CardPosting::changeStoredCard() {
         WarningMsg(list + u" Dalsze dni zostaną wprowadzone jako nowe zwolnienie."_s);
         RozbijL4(ZDM->storedEnd);
         const TypedAmounts &forWhole = noteOfEdit<AmountsToShare>(*KartZasT).typed;
-        if (!forWhole.days && forWhole.gross.isNull() && !hasChanged(*KartZasT, *stored, payOfCard))
+        if (!forWhole.days && forWhole.own.gross.isNull() && !hasChanged(*KartZasT, *stored, payOfCard))
             for (const QStringView column : paidForCard) // somebody may have typed them in
                 setWhenOther(KartZasT->FieldByName(column), stored->FieldByName(column).Value());
     } else if (isLonger || (splitsAgain && hasOtherPayer(currentCard())) ||
@@ -240,7 +247,10 @@ void CardPosting::changeStoredCard() {
     }
     const int daysNow = KartZasT[u"IL_DNI_ZAS"].AsInteger();
     const bool earnsOther = daysNow == days ? hasChanged(*KartZasT, *stored, amountsOfCard) : daysNow != paid;
-    if (earnsOther || hasChanged(*KartZasT, *stored, payOfCard))
+    const Variant benefit = KartZasT[u"RIP_ZASILKU"].Value();
+    const bool isAsPaidAgain =
+        splitsAgain && benefit == paidAs.Value() && benefit != (*stored)[u"RIP_ZASILKU"].Value();
+    if (!isAsPaidAgain && (earnsOther || hasChanged(*KartZasT, *stored, payOfCard)))
         WarningMsg(list + listIsOutdated);
 }
 
@@ -267,14 +277,15 @@ void CardPosting::RozbijL4(TDateTime paidUntil) {
     if (isNew)
         KartZasT[u"X_IL4"].SetValue(KartZasT[u"X_I"].Value());
     else
-        for (const int former : {amounts.typed.benefit, parts.whole.RIP_ZASILKU})
-            if (isPaidByEmployer(parts.posted.RIP_ZASILKU) == isPaidByEmployer(former))
-                parts.posted.RIP_ZASILKU = former; // somebody may have chosen it
+        for (const TypedAmounts::ForBenefit &former :
+             {amounts.typed.waiting.value_or(amounts.typed.own), amounts.typed.own})
+            if (isPaidByEmployer(parts.posted.RIP_ZASILKU) == isPaidByEmployer(former.benefit))
+                parts.posted.RIP_ZASILKU = former.benefit; // somebody may have chosen it
     split = parts;
     FillRecord(parts.posted);
     amounts.last = parts.underNewTerms ? parts.underNewTerms->OKRES_DO : cut.pieces.back().OKRES_DO;
-    if (isNew && amounts.typed.benefit == parts.whole.RIP_ZASILKU) // nobody has set its own yet
-        amounts.typed.benefit = parts.posted.RIP_ZASILKU;
+    if (isNew) // no rule had set its own yet
+        amounts.typed.own.benefit = parts.posted.RIP_ZASILKU;
     amounts.takeFor(parts.posted).typeForPayer();
     if (noteOfEdit<TypedPayer>(*KartZasT).stays) // also once the rules have agreed with him
         KartZasT[u"X_WPISANE_RIP"].SetAsInteger(parts.posted.RIP_ZASILKU);
@@ -406,18 +417,19 @@ void CardPosting::KartZasTAfterPost() {
 // They have other days left of the year, or go on from another one. What a list has paid is told, as that
 // must be computed again or corrected. A payer or a continuation that somebody has chosen stays.
 void CardPosting::splitCardsAgain(TDateTime since) {
+    const std::vector<int> later = selectNumbers(
+        u"SELECT [X_I] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment AND [OKRES_OD]>:Since AND "
+        u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [KOREKTA]=0 AND %1 ORDER BY [OKRES_OD]"_s.arg(
+            withoutCorrectionCard),
+        {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}});
+    if (later.empty())
+        return;
     const std::optional<StoredCards> before = noteOfEdit<BeforeChange>(*KartZasT).cards;
-    const Finally back([this, own = KartZasT->GetBookmark()] { KartZasT->returnTo(own); });
     const PastRights rights(*KartZasT);
-    KartZasT->SetFilter({}, {}); // a host's may hide some of them
-    const Finally filterAgain([this] { KartZasT->RestoreFilter(); });
+    const TableWalk walk(*KartZasT, {.detailsFollow = true});
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
     const QScopedValueRollback again(splitsAgain, true), known(ZDM->HideKartZasInfoMsg, true);
-    for (const int each : selectNumbers(
-             u"SELECT [X_I] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment AND [OKRES_OD]>:Since AND "
-             u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [KOREKTA]=0 AND %1 ORDER BY [OKRES_OD]"_s.arg(
-                 withoutCorrectionCard),
-             {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}})) {
+    for (const int each : later) {
         if (!KartZasT->Locate(u"X_I"_s, each))
             continue;
         KartZasT->Edit();
@@ -427,20 +439,22 @@ void CardPosting::splitCardsAgain(TDateTime since) {
             const QScopedValueRollback past(cardsBeforeChange, before);
             return askRules(card);
         }();
-        const bool goesOn = askRules(card).goesOn, wentOn = KartZasT[u"KONTYNUACJA"].AsBoolean();
+        const RulesAnswer now = askRules(card);
+        const bool wentOn = KartZasT[u"KONTYNUACJA"].AsBoolean();
         const TField &isTyped = KartZasT[u"X_PODST_WPISANA"];
-        const bool hasOtherBase =
-            !isTyped.IsNull() && !isTyped.AsBoolean() && wentOn == askedBefore.goesOn && goesOn != wentOn;
+        const bool hasOtherBase = !isTyped.IsNull() && !isTyped.AsBoolean() && wentOn == askedBefore.goesOn &&
+                                  (now.goesOn != wentOn || now.base != askedBefore.base);
         noteOfEdit<TypedPayer>(*KartZasT).stays =
             !askedBefore.hasPayerOf(card.RIP_ZASILKU) ||
             KartZasT[u"X_WPISANE_RIP"].Value() == KartZasT[u"RIP_ZASILKU"].Value();
         if (hasOtherBase) // the rule of this term works out the base
-            keepTypedAmounts([&] { KartZasT[u"KONTYNUACJA"].SetAsBoolean(goesOn); });
+            keepTypedAmounts([&] { KartZasT[u"KONTYNUACJA"].SetAsBoolean(now.goesOn); });
         const bool isFree =
             KartZasT[u"X_I_POZ_L_WD"].AsInteger() == 0 && KartZasT[u"X_I_POZ_L_PD"].AsInteger() == 0;
         if (isFree || hasOtherBase || hasOtherPayer(currentCard()))
             KartZasT->Post();
     }
+    joinPieces(since);
 }
 
 // Sickness gives back the days of a leave that it meets.

@@ -17,6 +17,7 @@ struct CountedCard {
     bool KONTYNUACJA = false;
     int X_I = 0;
     bool isClosed = false; // so is the list that has paid it
+    int paidAs = 0;        // by a list: RIP_ZASILKU may have changed since
 
     int days() const { return int(to - from) + 1; }
     friend bool operator==(const CountedCard &, const CountedCard &) = default;

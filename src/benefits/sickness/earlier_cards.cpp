@@ -69,6 +69,7 @@ StoredCards readStoredCards() {
     const auto rows = selectRows(
         u"SELECT [X_I], [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [PODST_WYM_ZAS], [ETAT], "
         u"[KOD_CHOR1], [KOD_CHOR2], [NR_OKRESU], [WSP_WALOR], [IL_M3], [IL_M6], [IL_M12], [KONTYNUACJA], "
+        u"ISNULL([X_WYPLACONE_RIP], [RIP_ZASILKU]) AS [X_WYPLACONE_RIP], "
         u"(SELECT L.[Zamknieta] FROM LISTA L WITH (NOLOCK) WHERE L.[X_I]=[X_I_L]) AS [Zamknieta] "
         u"FROM KART_ZAS WITH (NOLOCK) WHERE %1 ORDER BY [OKRES_OD], [X_I]"_s.arg(countedCards),
         {{u"Employment"_s, worktime::employment()}});
@@ -76,6 +77,7 @@ StoredCards readStoredCards() {
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
         cards.push_back({countedCardIn(row), lastCardIn(row)});
         cards.back().counted.isClosed = row[u"Zamknieta"].AsBoolean();
+        cards.back().counted.paidAs = row[u"X_WYPLACONE_RIP"].AsInteger();
     }
     return cards;
 }
@@ -139,10 +141,12 @@ void EarlierCards::LiczDniOkresuZas() {
 void EarlierCards::countClosedCardsBehind() {
     const CountedCard current = countedCardIn(*KartZasT);
     std::vector<CountedCard> behind;
-    std::ranges::copy_if(readCards, std::back_inserter(behind), [&](const CountedCard &card) {
-        return card.isClosed && card.from > current.from && card.X_I != current.X_I &&
-               decodeDate(card.from).year == decodeDate(current.from).year;
-    });
+    for (CountedCard card : readCards)
+        if (card.isClosed && card.from > current.from && card.X_I != current.X_I &&
+            decodeDate(card.from).year == decodeDate(current.from).year) {
+            card.RIP_ZASILKU = card.paidAs;
+            behind.push_back(card);
+        }
     DayCounters paid;
     countCards(behind, paid);
     for (const auto ofYear : {&DayCounters::DniWynagrChor, &DayCounters::DniWynSzpChor,

@@ -44,8 +44,8 @@ void renewDays(RADOTable &note) {
         return;
     setWhenOther(note[u"IL_DNI_ZAS"],
                  ZDM->paidDays(note[u"OKRES_OD"].AsDateTime(), note[u"OKRES_DO"].AsDateTime()));
-    if (!typed.gross.isNull())
-        setWhenOther(note[u"ZAS_BRUTTO"], typed.gross);
+    if (!typed.own.gross.isNull())
+        setWhenOther(note[u"ZAS_BRUTTO"], typed.own.gross);
 }
 
 // From the pay before that of the list, whether that has been computed or not.

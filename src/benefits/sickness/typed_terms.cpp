@@ -1,6 +1,7 @@
 #include "benefits/sickness/typed_terms.h"
 
 #include "benefits/benefits_module.h"
+#include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/usual_amounts.h"
 #include "foundation/rounding.h"
 #include "tables/description/field_rules.h"
@@ -14,53 +15,46 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// The base comes last, as it follows from the others.
-constexpr QStringView terms[] = {u"ETAT", u"NR_OKRESU", u"KONTYNUACJA", u"PODST_WYM_ZAS"};
-
 struct TypedTerms {
-    std::map<const TField *, Variant> values;
+    std::map<QString, Variant> values;
 };
 
 } // namespace
 
 void noteTypedTerm(const TField &term) {
     if (isTypedIn(*ZDM->KartZasT))
-        noteOfEdit<TypedTerms>(*ZDM->KartZasT).values[&term] = term.Value();
+        noteOfEdit<TypedTerms>(*ZDM->KartZasT).values[term.FieldName] = term.Value();
 }
 
 void proposeAgain(const std::function<void()> &propose) {
-    const auto typed = noteOfEdit<TypedTerms>(*ZDM->KartZasT).values;
-    std::vector<std::pair<TField *, Variant>> standing; // a rule may have replaced some since
-    for (const QStringView name : terms) {
-        TField &term = ZDM->KartZasT->FieldByName(name);
-        if (const auto found = typed.find(&term); found != typed.end() && term.Value() == found->second)
-            standing.emplace_back(&term, found->second);
-    }
-    const TypedAmounts amounts = TypedAmounts::ofCurrentCard();
-    propose();
-    {
+    RADOTable &card = *ZDM->KartZasT;
+    auto typed = noteOfEdit<TypedTerms>(card).values;
+    std::erase_if(typed, [&card](const auto &term) { // a rule has replaced it since
+        return card.FieldByName(term.first).Value() != term.second;
+    });
+    keepTypedAmounts([&] {
+        propose();
         const QScopedValueRollback asBefore(TDataSet::RulesAtWork, 0); // they are typed in again
-        for (const auto &[term, value] : standing)
-            term->SetValue(value);
-    }
-    amounts.typeAgain();
+        for (const auto &[name, value] : typed)
+            card.FieldByName(name).SetValue(value);
+    });
 }
 
 // Cards of older versions don't tell whether their days were typed in.
 TypedAmounts TypedAmounts::ofCurrentCard() {
     const TDataSet &card = *ZDM->KartZasT;
-    TypedAmounts typed = {.benefit = card[u"RIP_ZASILKU"].AsInteger()};
+    TypedAmounts typed = {.own = {.benefit = card[u"RIP_ZASILKU"].AsInteger()}};
     if (const TField &percent = card[u"PROC_ZAS"];
         !percent.IsNull() && percent.AsFloat() != usualPercent(card))
-        typed.percent = percent.AsFloat();
+        typed.own.percent = percent.AsFloat();
     if (card[u"X_PODST_WPISANA"].AsBoolean()) {
         const QScopedValueRollback known(ZDM->HideKartZasInfoMsg, true);
         // 0 is what the firm had to pay while the insurer paid all benefits himself.
         if (const Money daily = card[u"ZAS_DZ"].AsCurrency();
             daily != Money() && daily != usualDailyBenefit(card))
-            typed.daily = daily;
+            typed.own.daily = daily;
         if (const Money gross = card[u"ZAS_BRUTTO"].AsCurrency(); gross != ZDM->LiczZasilekBrutto())
-            typed.gross = gross;
+            typed.own.gross = gross;
     }
     const TField &days = card[u"IL_DNI_ZAS"], &areTyped = card[u"X_DNI_WPISANE"];
     if (!days.IsNull() && (areTyped.IsNull() || areTyped.AsBoolean()) &&
@@ -76,54 +70,62 @@ void TypedAmounts::typeAgain() const {
             term.SetValue(value);
     };
     RADOTable &card = *ZDM->KartZasT;
-    type(card[u"PROC_ZAS"], percent);
-    type(card[u"ZAS_DZ"], daily);
+    type(card[u"PROC_ZAS"], own.percent);
+    type(card[u"ZAS_DZ"], own.daily);
     type(card[u"IL_DNI_ZAS"], days ? Variant(*days) : Variant());
-    type(card[u"ZAS_BRUTTO"], gross);
+    type(card[u"ZAS_BRUTTO"], own.gross);
 }
 
 TypedAmounts TypedAmounts::ofAnyPayer() {
     const TDataSet &card = *ZDM->KartZasT;
     TypedAmounts typed = ofCurrentCard();
-    const TField &waiting = card[u"X_WPISANE_RIP"];
-    if (waiting.IsNull() || waiting.AsInteger() == typed.benefit || !typed.percent.isNull())
-        return typed;
-    typed.benefit = waiting.AsInteger();
-    typed.percent = card[u"X_WPISANE_PROC"].Value();
-    if (typed.daily.isNull())
-        typed.daily = card[u"X_WPISANE_ZAS_DZ"].Value();
-    if (typed.gross.isNull())
-        typed.gross = card[u"X_WPISANE_BRUTTO"].Value();
+    if (const TField &benefit = card[u"X_WPISANE_RIP"];
+        !benefit.IsNull() && benefit.AsInteger() != typed.own.benefit)
+        typed.waiting = {benefit.AsInteger(), card[u"X_WPISANE_PROC"].Value(),
+                         card[u"X_WPISANE_ZAS_DZ"].Value(), card[u"X_WPISANE_BRUTTO"].Value()};
     return typed;
 }
 
 void TypedAmounts::typeForPayer() const {
     RADOTable &card = *ZDM->KartZasT;
     const int paid = card[u"RIP_ZASILKU"].AsInteger();
-    const bool isOther = paid != benefit, // some benefits have no kind of their own, only their percentage
-        isPaidElsewhere = isPaidHere(benefit) && !isPaidHere(paid);
-    TypedAmounts holding = *this;
-    const auto waitWhen = [](bool waits, Variant &value, TField &column) {
-        setWhenOther(column, waits ? std::exchange(value, {}) : Variant());
-    };
-    setWhenOther(card[u"X_WPISANE_RIP"], isOther ? Variant(benefit) : Variant());
-    waitWhen(isOther, holding.percent, card[u"X_WPISANE_PROC"]);
-    waitWhen(isPaidElsewhere, holding.daily, card[u"X_WPISANE_ZAS_DZ"]);
-    waitWhen(isPaidElsewhere, holding.gross, card[u"X_WPISANE_BRUTTO"]);
-    holding.typeAgain();
+    TypedAmounts now = *this;
+    if (isPaidByEmployer(paid) != isPaidByEmployer(own.benefit)) {
+        now.own = waiting.value_or(ForBenefit());
+        now.waiting = own;
+        if (isPaidHere(paid) && isPaidHere(own.benefit)) {
+            std::swap(now.own.daily, now.waiting->daily);
+            std::swap(now.own.gross, now.waiting->gross);
+        }
+        if (const ForBenefit &left = *now.waiting;
+            waiting && left.percent.isNull() && left.daily.isNull() && left.gross.isNull())
+            now.waiting.reset();
+    }
+    if (now.own.benefit != paid)
+        now.own.percent = {};
+    setWhenOther(card[u"X_WPISANE_RIP"], now.waiting ? Variant(now.waiting->benefit) : Variant());
+    const ForBenefit waits = now.waiting.value_or(ForBenefit());
+    setWhenOther(card[u"X_WPISANE_PROC"], waits.percent);
+    setWhenOther(card[u"X_WPISANE_ZAS_DZ"], waits.daily);
+    setWhenOther(card[u"X_WPISANE_BRUTTO"], waits.gross);
+    now.typeAgain();
 }
 
 TypedAmounts TypedAmounts::takeShare(int ofDays, int left) {
     TypedAmounts share = *this;
     if (days)
         *days -= *(share.days = std::min(*days, ofDays));
-    if (ofDays == 0) {
-        share.gross = {};
-    } else if (!gross.isNull() && ofDays < left) {
-        const Money part = Money::fromDouble(MyRound(gross.toDouble() * ofDays / left, -2));
-        gross = gross.toMoney() - part;
-        share.gross = part;
-    }
+    const auto divide = [=](Variant &gross, Variant &part) {
+        if (ofDays == 0) {
+            part = {};
+        } else if (!gross.isNull() && ofDays < left) {
+            part = Money::fromDouble(MyRound(gross.toDouble() * ofDays / left, -2));
+            gross = gross.toMoney() - part.toMoney();
+        }
+    };
+    divide(own.gross, share.own.gross);
+    if (waiting)
+        divide(waiting->gross, share.waiting->gross);
     return share;
 }
 
@@ -131,7 +133,7 @@ void keepTypedAmounts(const std::function<void()> &change) {
     RADOTable &card = *ZDM->KartZasT;
     const TypedAmounts amounts = TypedAmounts::ofCurrentCard();
     const bool isTyped =
-        card[u"X_PODST_WPISANA"].AsBoolean() && amounts.daily.isNull() && amounts.gross.isNull();
+        card[u"X_PODST_WPISANA"].AsBoolean() && amounts.own.daily.isNull() && amounts.own.gross.isNull();
     const Money base = card[u"PODST_WYM_ZAS"].AsCurrency();
     change();
     if (isTyped) {

@@ -14,15 +14,19 @@ void proposeAgain(const std::function<void()> &propose);
 
 // What stands on a card, new or stored, in place of the amounts that the rules give.
 struct TypedAmounts {
-    int benefit = 0;               // for which they were typed in
-    Variant percent, daily, gross; // null: as the rules say
-    std::optional<int> days;       // fewer than those of the card
+    struct ForBenefit {
+        int benefit = 0;
+        Variant percent, daily, gross; // null: as the rules say
+    };
+    ForBenefit own;
+    std::optional<ForBenefit> waiting; // beside the card
+    std::optional<int> days;           // fewer than those of the card
 
     static TypedAmounts ofCurrentCard();
     void typeAgain() const;
 
-    // An earlier card may leave this one to another payer, and give it back later. What doesn't hold for his
-    // benefit waits beside the card until then.
+    // An earlier card may leave this one to another payer, and give it back later. What was typed in for the
+    // benefit of the one waits until then. But amounts stay where the firm pays both.
     static TypedAmounts ofAnyPayer();
     void typeForPayer() const;
     // For the first of the cards into which it is split: so many days of those that are left.

@@ -123,6 +123,8 @@ constexpr Table benefitCards = {
             {.name = u"X_WPISANE_PROC", .type = Type::real, .label = u"@WpisaneProc"},
             {.name = u"X_WPISANE_ZAS_DZ", .type = Type::currency, .label = u"@WpisaneZasDz"},
             {.name = u"X_WPISANE_BRUTTO", .type = Type::currency, .label = u"@WpisaneBrutto"},
+            // As which benefit a list has paid it. None: as the one that it has.
+            {.name = u"X_WYPLACONE_RIP", .type = Type::integer, .label = u"@WyplaconeRip"},
         },
     .indexes = {{.name = u"IX_2", .columns = u"X_I_HISTORII;OKRES_OD;OKRES_DO"}},
 };
