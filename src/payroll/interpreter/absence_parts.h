@@ -60,6 +60,7 @@ double partOfTimeWorked(const TSourceData &Source, double benefitDays);
 
 // withoutOvertime: the firm's hourly pay leaves overtime to components of its own ("PlacagodzBezNadg").
 double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime);
+inline double hoursOfLeave(const TSourceData &Source) { return Source.GU + Source.partDayLeave; }
 // The component's name says which overtime it pays: "50", "100", "(-)" for hours short, else those above the
 // norm.
 double hoursOfOvertime(const QString &name, const TSourceData &Source, bool withoutOvertime);

@@ -55,6 +55,7 @@ struct PositionTime {
     bool isAbsentEachDay = false; // or not employed, also on free days
     double NGP = 0, NGP_ALL = 0, NGP_KAL = 0, NGP_KAL_ALL = 0, NGP_KAL_ALL_2 = 0, GP = 0, G50 = 0;
     double G100 = 0, NGPDP = 0, GU = 0, GNP = 0, GNZ = 0, GNO = 0, GPOS = 0;
+    double partDayLeave = 0;   // hours; GU has those of whole days
     double GCH = 0, GCHMN = 0; // the nominal hours of CHZ; of its days of maternity and without benefit
     double G50_ODPR = 0, G100_ODPR = 0, G100_OKR = 0;
     double WEtat = 0; // the working-time fraction

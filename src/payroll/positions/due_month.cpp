@@ -72,7 +72,7 @@ double DueMonth::topUp(double leavePay) const {
             work += times * (isLowered ? MyRound(pay(*component, before), -component->Prec) : before.paid);
             if (isLowered)
                 lessForLeave +=
-                    times * (isPaidByTheHour(*component) ? forHours(month.GU, before)
+                    times * (isPaidByTheHour(*component) ? forHours(hoursOfLeave(month), before)
                                                          : before.whole * reduction(*component).parts.leave);
         }
     const int sick = isOnList(SysField::TDnZas) ? ZDM->daysThatLowerPay(month.DataOd, month.DataDo).all : 0;

@@ -136,7 +136,8 @@ void countWagePeriod(PositionTime &time, const Counter &wage) {
     time.G50 = wage.hours(overtime50Row - 1, allDays);
     time.G100 = wage.hours(overtime100Row - 1, allDays);
     time.GPOS = GPOSRow <= dayCodeRow ? 0 : wage.hours(GPOSRow - 1, allDays);
-    time.NGPDP = wage.nominalHours(present, allDays) - wage.nominalHours(anyDay, leaveForPartOfDay);
+    time.partDayLeave = wage.nominalHours(anyDay, leaveForPartOfDay);
+    time.NGPDP = wage.nominalHours(present, allDays) - time.partDayLeave;
 }
 
 void countCardPeriod(PositionTime &time, const Counter &cards, MaternityDays ofMaternity) {

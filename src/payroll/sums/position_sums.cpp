@@ -45,7 +45,7 @@ std::vector<DayRange> countedMonths(const DayRange &months, const AveragingState
 // positions have taken off for other months is added, and what was taken off for it doesn't count. Pay for
 // leave counts where that was taken. The percentage of contributions compares what was paid.
 Money settledBetweenMonths(const PositionSelection &selection, const AveragingState &averaging,
-                           const std::function<bool(int pay)> &counts) {
+                           const std::function<bool(int pay)> &counts, bool withComputed) {
     if (selection.by != ListDate::card || selection.X_IZatrudnienie == 0 || averaging.InPodstChorCount)
         return {};
     const auto isCounted = [&](TDateTime day) {
@@ -71,8 +71,8 @@ Money settledBetweenMonths(const PositionSelection &selection, const AveragingSt
     }
     if (isComputing) {
         for (const PayDebt &debt : computed.debts.all)
-            if (counts(debt.pay) && isCounted(debt.month) && debt.month < computed.DataOd)
-                sum -= debt.amount;
+            if (counts(debt.pay) && debt.month < computed.DataOd)
+                sum += (withComputed ? debt.taken : 0) - (isCounted(debt.month) ? debt.amount : 0);
         for (const auto &[what, amount] : computed.leavePaid)
             if (what.first != ownMonth && counts(what.second) && isCounted(what.first))
                 sum += amount;
@@ -165,14 +165,16 @@ Money PositionSums::sumOfComponent(int id, wwwzOps value, const PositionSelectio
 
 Money PositionSums::sumByCode(Condition condition, const PositionSelection &selection, ssklOps mode) {
     const ChosenComponents chosen(*this, condition, mode);
+    bool withComputed = false; // the position being computed is in the sum
     const Money paid = sumOver(selection, [&](const StoredPosition &position) {
         const bool isComputed = isBeingComputed(position.X_I) && !Compiler.CompilingKartUrl;
+        withComputed |= isComputed;
         const Money sum = chosen.sum(isComputed ? componentsBeingComputed() : valuesOf(position)->components);
         PodstUrlInsert(componentsByCode, position.X_ILista, sum);
         return sum;
     });
-    return paid + settledBetweenMonths(selection, averaging,
-                                       [&](int pay) { return chosen.has({.id = pay, .isColumn = true}); });
+    const auto counts = [&](int pay) { return chosen.has({.id = pay, .isColumn = true}); };
+    return paid + settledBetweenMonths(selection, averaging, counts, withComputed);
 }
 
 Money PositionSums::sumOfNominal(const ChosenComponents &chosen,
@@ -261,9 +263,8 @@ Money PositionSums::pzlstSumaPolaWgNumeruIKartoteki(int IPole, int IZatrudnienie
 Money PositionSums::pzlstSumaPolaWgNumeruIKartotekiEx(const TIdeArray &ArrPole, int IZatrudnienie,
                                                       Days months) {
     const PositionSelection selection = selectionByCards(IZatrudnienie, months, averaging);
-    return sumOfFields(ArrPole, selection) + settledBetweenMonths(selection, averaging, [&](int pay) {
-               return std::ranges::count(ArrPole, -pay) > 0;
-           });
+    const auto counts = [&](int pay) { return std::ranges::count(ArrPole, -pay) > 0; };
+    return sumOfFields(ArrPole, selection) + settledBetweenMonths(selection, averaging, counts, false);
 }
 
 Money PositionSums::pzlstSumaPolaWgNumeruIDatyWyplaty(int IPole, int ILista, int IZatrudnienie, Days months) {

@@ -27,7 +27,7 @@ double takenOffForLeave(const TCompiler &compiler) {
             taken +=
                 timesInMinimumPay(slot.codes) *
                 (isPaidByTheHour(*definition)
-                     ? slot.SkladnikWz * compiler.Source.GU
+                     ? slot.SkladnikWz * hoursOfLeave(compiler.Source)
                      : slot.SkladnikNom * ComponentReduction::of(compiler, slot, *definition).parts.leave);
     return taken;
 }
@@ -67,7 +67,8 @@ double dueForHours(const TSourceData &s, double wage) {
     constexpr double hoursOfMonthWithoutCalendar = 168;
     const double nominal = optionOf(TDodWyr, u"nom_min_kraj") ? s.NGP_KAL_ALL_2 : s.NGP;
     const double hour = wage / (nominal > 0 ? nominal : hoursOfMonthWithoutCalendar);
-    return std::min(wage, toGrosz((hoursOfHourlyPay(s, MainVar::mainPlacagodzBezNadg) + s.GU) * hour));
+    const double paid = hoursOfHourlyPay(s, MainVar::mainPlacagodzBezNadg) + hoursOfLeave(s);
+    return std::min(wage, toGrosz(paid * hour));
 }
 
 double share(double days, int ofDays) { return ofDays > 0 ? days / ofDays : 0; }
