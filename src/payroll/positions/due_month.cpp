@@ -11,7 +11,11 @@
 #include "payroll/positions/position_source.h"
 #include "payroll/system_fields/field_ids.h"
 #include "payroll/system_fields/minimum_pay/minimum_wage.h"
+#include "personnel/pay_answers/component_average.h"
 #include "personnel/personnel_module.h"
+#include "worktime/months/buffered_days.h"
+
+#include <QScopedValueRollback>
 
 #include <algorithm>
 
@@ -57,7 +61,7 @@ double DueMonth::pay(const ComponentDefinition &component, const AccountedCompon
     const DaysOfEngagement own(engagement());
     if (isPaidByTheHour(component))
         return forHours(hoursWorked(), before);
-    const double left = reduction(component).left;
+    const double left = reduction(component).left * averageNowToThen(component);
     return before.part > 0 ? before.paid * left / before.part : before.whole * left;
 }
 
@@ -84,6 +88,29 @@ double DueMonth::forHours(double hours, const AccountedComponent &before) const 
     const double paidHours =
         hoursWorked() + hoursLearntLate({paid.from, paid.to}, paid.days().from, paid.absences, absences);
     return paidHours > 0 ? before.paid * hours / paidHours : before.paid;
+}
+
+// Terms that change within a month are paid by their days, so it matters which of them are lost.
+double DueMonth::averageNowToThen(const ComponentDefinition &component) const {
+    if (!MainVar::mainAveCounting || component.Kod_USR != byNominalDays)
+        return 1;
+    const QScopedValueRollback toldByItsList(Compiler.FirstShortAngazMsg, false);
+    const auto terms = PDM->answerTo({.ISkladnik = component.X_I,
+                                      .IZatrudnienie = month.IZatrudnienie,
+                                      .lOdDaty = paid.from,
+                                      .lDoDaty = paid.to,
+                                      .wwwz = wwwzZadany,
+                                      .Search = true});
+    if (!terms->changes(&TSklBufferValues::Value))
+        return 1;
+    const auto averageBy = [&](const QString &known) {
+        return averageOfPaidDays(*terms, component, [&](const BufferedDay &day) {
+            const auto place = qsizetype(day.date() - paid.days().from);
+            return place < known.size() ? codeOf(known[place]) : day.code();
+        });
+    };
+    const double then = averageBy(paid.absences);
+    return then > 0 ? averageBy(absences) / then : 1;
 }
 
 double DueMonth::hoursWorked() const { return hoursOfHourlyPay(month, MainVar::mainPlacagodzBezNadg); }

@@ -21,6 +21,7 @@ public:
 
 private:
     double forHours(double hours, const AccountedComponent &before) const; // of hourly pay
+    double averageNowToThen(const ComponentDefinition &component) const;
     double hoursWorked() const;
     ComponentReduction reduction(const ComponentDefinition &component) const;
     bool isOnList(int field) const;

@@ -33,14 +33,16 @@ int minutesOff(QChar known, const BufferedDay &day) {
 
 } // namespace
 
+int codeOf(QChar day) { return day.isUpper() ? kpChorobowe + day.unicode() - u'A' : kpDniPracy; }
+
 bool isAbsence(QChar day) { return day != worked && day != off && day != notEmployed; }
 
 PaidAs paidAs(QChar day) {
     if (day == notEmployed)
         return PaidAs::nothing;
-    if (!day.isUpper()) // a note that isn't on the lists, too
+    if (!day.isUpper())
         return PaidAs::work;
-    const int code = kpChorobowe + day.unicode() - u'A';
+    const int code = codeOf(day);
     if (code >= kpUrlopWych && code <= kpSlWojsk)
         return PaidAs::nothing;
     return code <= kpMacierzynski || code == kpChoroboweSzp || code == kpChoroboweNiep ? PaidAs::sickness

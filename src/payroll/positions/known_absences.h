@@ -10,6 +10,7 @@
 // day.
 
 bool isAbsence(QChar day);
+int codeOf(QChar day); // work for a note that isn't on the lists, too
 enum class PaidAs { work, sickness, nothing }; // leave is paid like work
 PaidAs paidAs(QChar day);
 QString absencesKnownNow(WholeDays period);

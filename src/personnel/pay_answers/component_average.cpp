@@ -37,34 +37,6 @@ WholeDays daysAround(const TSklBufferValues &value, const TSklBuffer &answer) {
             &value == &answer.Values.front() ? answer.DoDaty : value.DoDaty};
 }
 
-// Absence without pay takes the hours that it lasted off the average, as a part of all. So here each value
-// counts for the days that are paid by it, or a raise would lower what days before it have cost, and the
-// other way round.
-double averageOfPaidDays(const TSklBuffer &answer, const ComponentDefinition &component) {
-    std::vector<int> unpaid;
-    if (component.Kod_POP > 0)
-        unpaid = {kpUrlopWych, kpUrlopBezpl, kpSlWojsk};
-    if (component.Kod_PON > 0)
-        unpaid.insert(unpaid.end(), {kpNieobUspr, kpNieobNieuspr});
-    double sum = 0, days = 0, hours = 0, paidHours = 0;
-    for (const TSklBufferValues &each : answer.Values) {
-        const WholeDays around = daysAround(each, answer);
-        const double daysOfValue = cardDays(workingDays)(each.OdDaty, each.DoDaty),
-                     hoursOfValue = cardHours(0, workingDays)(each.OdDaty, each.DoDaty);
-        double unpaidDays = 0, unpaidHours = 0;
-        for (const int code : unpaid) {
-            unpaidDays += RangeCounters::GetDaysOdDo(each.OdDaty, each.DoDaty, code, workingDays, false);
-            unpaidHours += RangeCounters::GetHrDaysOdDo(each.OdDaty, each.DoDaty, code, workingDays, false);
-        }
-        sum += each.Value * (daysOfValue - unpaidDays);
-        days += cardDays(workingDays)(around.from, around.to);
-        hours += cardHours(0, workingDays)(around.from, around.to);
-        paidHours += hoursOfValue - unpaidHours;
-    }
-    return days > 0 && paidHours > 0 ? MyRound(sum * hours / (days * paidHours), -6)
-                                     : answer.Values.front().Value;
-}
-
 double hoursBeyondNominal(TDateTime from, TDateTime to) {
     const auto nominal = [&](int what, int mode) {
         return RangeCounters::GetHrDaysOdDo(from, to, what, mode, false);
@@ -115,7 +87,7 @@ double averageForComponent(const TSklBuffer &answer, const ComponentDefinition &
     case byOvertime50:
     case byOvertime100: return weightedAverage(answer, cardTimeFor(averaging), Zeros::areLeftOut);
     case byNominalHours: return weightedAverage(answer, cardTimeFor(averaging), Zeros::count);
-    case byNominalDays: return averageOfPaidDays(answer, component);
+    case byNominalDays: return averageOfPaidDays(answer, component, &BufferedDay::code);
     case byThirtyDays: return weightedAverage(answer, daysOfThirty, Zeros::count);
     case byHoursBeyondNominal: return weightedAverage(answer, hoursBeyondNominal, Zeros::areLeftOut);
     case byNominalHoursAndFraction: return sumOfShares(answer, worksInBasicSystem() ? 4 : 6);
@@ -138,6 +110,30 @@ CardTime cardTimeFor(int averaging) {
     default: return {};
     }
     // clang-format on
+}
+
+double averageOfPaidDays(const TSklBuffer &answer, const ComponentDefinition &component,
+                         const std::function<int(const BufferedDay &)> &codeOf) {
+    const auto isUnpaid = [&](int code) {
+        return code == kpUrlopWych || code == kpUrlopBezpl || code == kpSlWojsk ? component.Kod_POP > 0
+               : code == kpNieobUspr || code == kpNieobNieuspr                  ? component.Kod_PON > 0
+                                                                                : false;
+    };
+    double sum = 0, days = 0, time = 0, paidTime = 0;
+    for (const TSklBufferValues &each : answer.Values) {
+        const WholeDays around = daysAround(each, answer);
+        walkBufferedRange(notBeforeEmployment(around.from), around.to, [&](const BufferedDay &day) {
+            const bool isWorking = isWorkingKind(day.nominal().NDP);
+            days += isWorking;
+            time += day.nominal().NGP;
+            if (day.date() < each.OdDaty || day.date() > each.DoDaty || (isWorking && isUnpaid(codeOf(day))))
+                return;
+            sum += isWorking ? each.Value : 0;
+            paidTime += day.nominal().NGP;
+        });
+    }
+    return days > 0 && paidTime > 0 ? MyRound(sum * time / (days * paidTime), -6)
+                                    : answer.Values.front().Value;
 }
 
 double AveSklBufferValues(const TSklBuffer &answer) {

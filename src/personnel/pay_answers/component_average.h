@@ -4,6 +4,8 @@
 
 #include <functional>
 
+struct BufferedDay;
+struct ComponentDefinition;
 struct TSklBuffer;
 
 // Kod_USR of a component: the time on the cards by which its values are averaged over a period.
@@ -28,3 +30,9 @@ inline constexpr int fieldByHoursAndFraction = 888;
 // employment's cards, in the way of the component or system field that is being computed, not of the one that
 // was asked for.
 double AveSklBufferValues(const TSklBuffer &answer);
+
+// That of byNominalDays. Absence without pay takes the hours that it lasted off the average, as a part of
+// all. So here each value counts for the days that are paid by it, or a raise would lower what days before it
+// have cost, and the other way round. codeOf: how a day was spent.
+double averageOfPaidDays(const TSklBuffer &answer, const ComponentDefinition &component,
+                         const std::function<int(const BufferedDay &)> &codeOf);
