@@ -617,6 +617,17 @@ TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWa
     EXPECT_EQ(paid(dateOf(2025, 6, 25), salaries), 7800);
     EXPECT_EQ(paid(dateOf(2025, 7, 25), salaries), 6300);
 
+    hireBorn(1985, 6300);
+    raise(dateOf(2025, 3, 17), 8400);
+    const QString isAveraged =
+        u"NOWAK ANNA\r\n\r\nWartość składnika \"Zasadnicza\" była zmieniana w okresie wynagrodzeń listy:"
+        u"\r\n\r\n01-03-2025 - 16-03-2025 : 6300\r\n17-03-2025 - 31-03-2025 : 8400\r\n\r\n"
+        u"Zostanie przyjęta uśredniona wartość składnika. (Ostrzeżenie)"_s;
+    EXPECT_EQ(paid(dateOf(2025, 3, 25), salaries, isAveraged), 10 * 300 + 11 * 400);
+    takeUnpaidLeave(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+    EXPECT_EQ(paid(dateOf(2025, 4, 25), salaries), 8400 - 5 * 300)
+        << "days before a raise cost the pay of then";
+
     hireBorn(1985, 6000);
     paid(dateOf(2025, 3, 25), salaries);
     fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
@@ -815,6 +826,32 @@ TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
             EXPECT_DOUBLE_EQ(valueOf(sickPay), 1546.3 + 600 * isLate) << isLate;
         }
     }
+}
+
+// All of March was sickness, so leave goes by what April has earned, and not by what March has left of that.
+TEST_F(HostWhoPaysTheSick, LateSicknessDoesNotLowerThePayForLeave) {
+    constexpr int perHour = 6, leavePay = 11;
+    const int rate = addComponent(u"Stawka", perHour, 1),
+              byTheHour = define(u"Godziny", {rate}, inOrder({3, 4, 9, leavePay, sickDays, sickPay}));
+    hire(u"Nowak", u"Anna");
+    setBirthday(dateOf(1985, 5, 20));
+    signContract(dateOf(2025, 3, 1), 0);
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false), leaves = OpenTable(u"KARTA URLOPOWA", false);
+    ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 40) &&
+                          TablePost(contracts)));
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 16));
+    EXPECT_EQ(paid(dateOf(2025, 3, 25), byTheHour), 40 * 88);
+    fallSick(dateOf(2025, 3, 17), dateOf(2025, 3, 31));
+    ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 4, 7)) &&
+                SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 4, 8)) && TablePost(leaves));
+    lastError();
+    const QString byApril =
+        u"Pracownik Nowak Anna: Miesiąc 03'2025 wypada z podstawy urlopu z powodu przebywania na zwolnieniu "
+        u"lekarskim, urlopie lub innej nieobecności usprawiedliwionej (Ostrzeżenie)\r\n"
+        u"Pracownik Nowak Anna: Średnia godzinowa urlopu z aktualnego miesiąca (Ostrzeżenie)"_s;
+    EXPECT_EQ(paid(dateOf(2025, 4, 25), byTheHour, byApril), 40 * (168 - 16 - 88));
+    PreparePozList(0);
+    EXPECT_DOUBLE_EQ(valueOf(leavePay), 40 * 16);
 }
 
 // October has 23 working days, November 19 and December 20. A raise holds from November on.

@@ -96,7 +96,7 @@ TEST_F(MinimumPay, IsDueForTheHoursOfThosePaidByTheHour) {
         field.SetElement(u"nom_min_kraj", byCalendar);
         TSourceData &s = beginWith(2000);
         s.IsGodz = true;
-        s.GP = worked, s.GU = 8, s.NGP = nominal;
+        s.GP = worked, s.GU = 6, s.partDayLeave = 2, s.NGP = nominal;
         return computed(TDodWyr);
     };
     field.SetElement(u"najn_godz", u"true");
