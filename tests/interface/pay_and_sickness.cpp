@@ -854,6 +854,34 @@ TEST_F(HostWhoPaysTheSick, LateSicknessDoesNotLowerThePayForLeave) {
     EXPECT_DOUBLE_EQ(valueOf(leavePay), 40 * 16);
 }
 
+// The base of whoever falls ill in his first month is that month's pay, which has changed since.
+TEST_F(HostWhoPaysTheSick, ACorrectionNamesTheListThatHasPaidByTheSameMonth) {
+    constexpr int perHour = 6, insuredPay = 33;
+    const int rate = addComponent(u"Stawka", perHour, 1),
+              byTheHour = define(u"Godziny", {rate}, inOrder({insuredPay, sickDays, sickPay}));
+    hire(u"Nowak", u"Anna");
+    setBirthday(dateOf(1985, 5, 20));
+    signContract(dateOf(2025, 3, 1), 0);
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    const auto setRate = [contracts](double hour) {
+        ASSERT_TRUE(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", hour) &&
+                    TablePost(contracts));
+    };
+    setRate(40);
+    lastError();
+    const int march = payList(dateOf(2025, 3, 25), byTheHour);
+    fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7), 0, 0);
+    payList(dateOf(2025, 4, 25), byTheHour);
+    const QString april = textIn(lists, u"Numer");
+    ASSERT_TRUE(
+        succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) && TablePost(lists)));
+    setRate(35);
+    lastError();
+    payList(dateOf(2025, 5, 5), 0, march,
+            u"Zwolnienie od 03-03-2025 jest już wypłacone na zamkniętej liście %1, którą należy skorygować. "
+            u"(Ostrzeżenie)"_s.arg(april));
+}
+
 // October has 23 working days, November 19 and December 20. A raise holds from November on.
 TEST_F(HostWhoPaysTheSick, LateLeaveIsWorthWhatItsMonthWouldHavePaid) {
     constexpr int lessLeave = 2, perHour = 6, gross = 68, hoursOfLeave = 80;

@@ -158,10 +158,18 @@ void renewSickNotes(TDateTime since) {
 std::vector<Owner> illAfterPaidMonth(const RADOTable &position, const std::function<Variant(QStringView)> &) {
     const int employment = position[u"X_IZatrudnienie"].AsInteger();
     const TDateTime next = LDM->ListaT[u"Do"].AsDateTime() + 1;
-    const bool isIll = findValue(u"SELECT TOP 1 [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE "
-                                 u"[X_I_HISTORII]=:Employment AND [OKRES_OD]>=:Next"_s,
-                                 {{u"Employment"_s, employment}, {u"Next"_s, Variant::dateTime(next)}})
-                           .has_value();
-    return isIll ? std::vector{Owner{position[u"X_IPracownik"].AsInteger(), employment, next}}
-                 : std::vector<Owner>();
+    const CardMonth paid = CardMonth::of(next - 1);
+    // Without pay of earlier months a base is that of the note's own.
+    const auto ill = findValue(
+        u"SELECT TOP 1 A.[OKRES_OD] FROM KART_ZAS A WITH (NOLOCK) WHERE A.[X_I_HISTORII]=:Employment AND "
+        u"(A.[OKRES_OD]>=:Next OR (A.[OKRES_OD]>=:First AND EXISTS (SELECT 1 FROM POZ_KRTZ B WITH (NOLOCK) "
+        u"WHERE B.[X_I_KARTY]=A.[X_I] AND B.[ROK]=:Year AND B.[MC]=:Month))) ORDER BY A.[OKRES_OD]"_s,
+        {{u"Employment"_s, employment},
+         {u"Next"_s, Variant::dateTime(next)},
+         {u"First"_s, Variant::dateTime(paid.first())},
+         {u"Year"_s, paid.year},
+         {u"Month"_s, paid.month}});
+    return ill ? std::vector{Owner{position[u"X_IPracownik"].AsInteger(), employment,
+                                   std::min(ill->toDateTime(), next)}}
+               : std::vector<Owner>();
 }

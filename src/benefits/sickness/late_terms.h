@@ -20,6 +20,7 @@ inline const QString withoutCorrectionCard =
 
 void keepFractionOfContinued(const TDataSet &note); // that is being edited
 
-// Of a position that is being written: the notes behind its month count its pay.
+// Of a position that is being written: the notes behind its month count its pay, and so does one in it that
+// has no earlier one.
 std::vector<Owner> illAfterPaidMonth(const RADOTable &position,
                                      const std::function<Variant(QStringView)> &stored);
