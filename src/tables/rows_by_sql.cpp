@@ -28,6 +28,10 @@ std::unique_ptr<TADOQuery> selectRows(WhichDatabase database, const QString &sql
     return rows;
 }
 
+RowInTurn begin(const std::unique_ptr<TADOQuery> &rows) { return {*rows}; }
+void RowInTurn::operator++() const { row.Next(); }
+bool RowInTurn::operator==(std::default_sentinel_t /*end*/) const { return row.Eof(); }
+
 Variant selectValue(const QString &sql, const SqlParameters &parameters) {
     return selectValue(companyDatabase, sql, parameters);
 }
@@ -52,8 +56,8 @@ std::vector<int> selectNumbers(const QString &sql, const SqlParameters &paramete
 
 std::vector<int> selectNumbers(WhichDatabase database, const QString &sql, const SqlParameters &parameters) {
     std::vector<int> numbers;
-    for (const auto rows = selectRows(database, sql, parameters); !rows->Eof(); rows->Next())
-        numbers.push_back(rows->Fields().front()->AsInteger());
+    for (const TDataSet &row : selectRows(database, sql, parameters))
+        numbers.push_back(row.Fields().front()->AsInteger());
     return numbers;
 }
 

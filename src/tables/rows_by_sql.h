@@ -2,9 +2,11 @@
 
 #include "foundation/sql_helpers.h"
 
+#include <iterator>
 #include <optional>
 
 class RADOTable;
+class TDataSet;
 
 // The one way past the table components: rules read and change rows by SQL of their own only through these.
 // A statement goes to the current company's database, or to the one that stands before it:
@@ -29,6 +31,23 @@ std::unique_ptr<TADOQuery> selectRows(const QString &sql, const SqlParameters &p
 std::unique_ptr<TADOQuery> selectRows(WhichDatabase database, const QString &sql,
                                       const SqlParameters &parameters = {},
                                       int timeout = rado::statementTimeout);
+// Lets a loop go through the rows from the current one on: for (const TDataSet &row : selectRows(...))
+struct RowInTurn {
+    TDataSet &row;
+    TDataSet &operator*() const { return row; }
+    void operator++() const;
+    bool operator==(std::default_sentinel_t end) const;
+};
+RowInTurn begin(const std::unique_ptr<TADOQuery> &rows);
+inline std::default_sentinel_t end(const std::unique_ptr<TADOQuery> & /*rows*/) { return {}; }
+template <typename Record>
+std::vector<Record> readAll(const std::unique_ptr<TADOQuery> &rows, Record (*recordOf)(const TDataSet &row)) {
+    std::vector<Record> all;
+    for (const TDataSet &row : rows)
+        all.push_back(recordOf(row));
+    return all;
+}
+
 // The first column of the first row; null without a row.
 Variant selectValue(const QString &sql, const SqlParameters &parameters = {});
 Variant selectValue(WhichDatabase database, const QString &sql, const SqlParameters &parameters = {});

@@ -1,10 +1,13 @@
 #include "tables/description/upkeep.h"
 
+#include "foundation/main_var.h"
+#include "platform/ado/ado_query.h"
 #include "platform/system/finally.h"
 #include "tables/description/component_data.h"
 #include "tables/description/create_sql.h"
 #include "tables/description/declared_fields.h"
 #include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
@@ -42,6 +45,15 @@ bool addColumn(RADOTable &table, QStringView name) {
 void addColumns(RADOTable &table, std::initializer_list<QStringView> names) {
     for (QStringView name : names)
         addColumn(table, name);
+}
+
+void addColumns(RADOTable &table) {
+    if (MainVar::NoCreate || table.NoLocalCreate)
+        return;
+    const auto stored = selectRows(databaseOf(table), u"SELECT * FROM %1 WHERE 1=0"_s.arg(table.TableName));
+    for (const tables::Field &column : tables::columnsOf(descriptionOf(table)))
+        if (!stored->FindField(column.name))
+            addColumn(table, column.name);
 }
 
 bool isTooShort(RADOTable &table, QStringView name) {

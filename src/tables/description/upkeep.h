@@ -13,6 +13,7 @@ namespace upkeep {
 
 bool addColumn(RADOTable &table, QStringView name); // true when it was missing: its one-time filling is due
 void addColumns(RADOTable &table, std::initializer_list<QStringView> names);
+void addColumns(RADOTable &table); // all that it lacks; those that need a filling first
 
 bool isTooShort(RADOTable &table, QStringView name);
 bool widen(RADOTable &table, QStringView name); // true when it was too short, and is not any more
