@@ -35,7 +35,7 @@ int enlargeIndexes(const QString &database, const QString &name) {
             const auto rows =
                 selectRows(commonDatabase,
                            u"SELECT [X_I],[X_Indeks] FROM %1 WHERE [X_EnhSkl]=0 ORDER BY [X_I]"_s.arg(table));
-            for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+            for (const TDataSet &row : rows) {
                 current = row[u"X_I"].AsInteger();
                 changeRows(commonDatabase,
                            u"UPDATE %1 SET [X_Indeks]=:Index, [X_EnhSkl]=1 WHERE [X_I]=:Row"_s.arg(table),
@@ -103,7 +103,7 @@ void ComponentSlots::EnhanceMaxPola() {
     });
     closeTablesWithIndexes();
     enlarged += enlargeIndexes(commonDatabaseName(), u"DEFLIST"_s);
-    for (const TDataSet &firm = *firms; !firm.Eof(); firms->Next()) {
+    for (const TDataSet &firm : firms) {
         GoStripe();
         enlarged += enlargeFirm(firm[u"X_I"].AsInteger(), firm[u"LocalDef"].AsBoolean());
     }

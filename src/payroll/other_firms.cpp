@@ -18,10 +18,10 @@ void refuseWhenOtherFirmsReferTo(const RADOTable &definitions, TRIDetail lists) 
                                   u"WHERE [X_I]<>:Current AND ISNULL([LocalDef],0)=0 ORDER BY [X_I]"_s,
                                   {{u"Current"_s, MainVar::mainFirmaIde}});
     const QString table = lists.TableName, name = lists.DisplayName;
-    for (; !firms->Eof(); firms->Next()) {
+    for (const TDataSet &row : firms) {
         lists.TableName =
-            u"%1.dbo.%2"_s.arg(bracketed(companyDatabaseName(firms->FieldByName(u"X_I").AsInteger())), table);
-        lists.DisplayName = u"%1 (%2)"_s.arg(name, firms->FieldByName(u"Nazwa").AsString());
+            u"%1.dbo.%2"_s.arg(bracketed(companyDatabaseName(row.FieldByName(u"X_I").AsInteger())), table);
+        lists.DisplayName = u"%1 (%2)"_s.arg(name, row.FieldByName(u"Nazwa").AsString());
         if (const int count = countReferences(lists, definitions[u"X_I"].AsInteger()); count > 0)
             Lib::RaiseException(referredRowText(count, referringColumn(lists, count)));
     }

@@ -44,21 +44,19 @@ TEST_F(Contributions, ThePensionBaseEndsAtTheYearlyLimit) {
 
 TEST_F(Contributions, DaysWithoutPayReduceMarkedComponents) {
     constexpr int E = ContributionBase::E, X = ContributionBase::X, Y = ContributionBase::Y;
-    const auto reduction = [&](int letters, double (*by)(const TCompiler &, int), TDateTime paid, int absent,
-                               int sick) {
+    const auto reduction = [&](int letters, TDateTime paid, int absent, int sick) {
         TSourceData &s = begin(paid);
         s.DNP30BB = absent, s.CHZ = sick;
         putPay({{3000, {.WPN = letters}}, {500, {.WPN = E}}});
-        return by(Compiler, E);
+        return payLeftOut(Compiler, E);
     };
     const TDateTime october = day(2025, 10, 31), february = day(2024, 2, 29);
-    EXPECT_EQ(reduction(E | X, GetZmniejszPodstX, october, 31, 0), 3000);
-    EXPECT_DOUBLE_EQ(reduction(E | X, GetZmniejszPodstX, october, 10, 0), 3000 * 10 / 31.);
-    EXPECT_EQ(reduction(E | X, GetZmniejszPodstX, october, 0, 20), 0);
-    EXPECT_DOUBLE_EQ(reduction(E | Y, GetZmniejszPodstY, october, 0, 10), 1000);
-    EXPECT_EQ(reduction(E | Y, GetZmniejszPodstY, february, 0, 29), 3000)
-        << "the whole month counts as 30 days";
-    EXPECT_EQ(reduction(E, GetZmniejszPodstY, october, 0, 10), 0);
+    EXPECT_EQ(reduction(E | X, october, 31, 0), 3000);
+    EXPECT_DOUBLE_EQ(reduction(E | X, october, 10, 0), 3000 * 10 / 31.);
+    EXPECT_EQ(reduction(E | X, october, 0, 20), 0);
+    EXPECT_DOUBLE_EQ(reduction(E | Y, october, 0, 10), 1000);
+    EXPECT_EQ(reduction(E | Y, february, 0, 29), 3000) << "the whole month counts as 30 days";
+    EXPECT_EQ(reduction(E, october, 0, 10), 0);
 }
 
 TEST_F(Contributions, TheFundsTakeNothingForEmployeesAboveAnAge) {
@@ -87,7 +85,7 @@ TEST_F(Contributions, APositionPaysWhatTheMonthStillOwes) {
     s.SPR = zl(60), s.SPC = zl(98), s.SFP = zl(98);
     put({{TWynagUrlRazem, 0}, {TPodstWymER, 1000}, {TPodstWymCW, 1000}, {TPodstWymFP, 1000}});
     EXPECT_EQ(computed(TSklZaklZUS_E), 97.60);
-    EXPECT_EQ(s.EZ_SS, 488);
+    EXPECT_EQ(s.EZ.SS, 488);
     EXPECT_EQ(computed(TSklPracZUS_E), 97.60);
     EXPECT_EQ(computed(TSklPracZUS_R), 15);
     EXPECT_EQ(computed(TSklPracZUS_C), 24.50);

@@ -282,7 +282,7 @@ void Deductions::LiczSaldo() {
 // --- Its instalments on the server
 
 std::vector<DeductionInstalment> Deductions::storedInstalments(int deduction) const {
-    return claims::readEntries(*PozPotrcnT, deduction, u"[X_I]"_s, instalmentOf);
+    return readAll(claims::entriesOf(*PozPotrcnT, deduction, u"[X_I]"_s), instalmentOf);
 }
 
 std::vector<DeductionInstalment> Deductions::currentInstalments() const {

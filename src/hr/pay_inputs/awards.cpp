@@ -39,13 +39,13 @@ claims::PaidEntries Awards::paidAwards() const {
 }
 
 void Awards::GetNagrToBufor() {
-    arrNagrBufor = claims::readAll(
-        paidAwards().free(PDM->PracownikT[u"X_I"].AsInteger(), Compiler.Source.IPozListy2), awardOf);
+    arrNagrBufor =
+        readAll(paidAwards().free(PDM->PracownikT[u"X_I"].AsInteger(), Compiler.Source.IPozListy2), awardOf);
     formerAwards.releaseAll(arrNagrBufor);
 }
 
 std::vector<TNagrBufor> Awards::awardsPaidBy(int position) const {
-    return claims::readAll(paidAwards().paidBy(position), awardOf);
+    return readAll(paidAwards().paidBy(position), awardOf);
 }
 
 Money Awards::GetSumKaryNagrody(int IPozListy, int IListy, TDateTime, TDateTime DataDo, int Mode) {

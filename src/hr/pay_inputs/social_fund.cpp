@@ -89,12 +89,12 @@ claims::PaidEntries SocialFund::paidBenefits() const {
 
 void SocialFund::GetZFSSToBufor() {
     arrZFSSBufor =
-        claims::readAll(paidBenefits().free(worktime::employment(), Compiler.Source.IPozListy2), benefitOf);
+        readAll(paidBenefits().free(worktime::employment(), Compiler.Source.IPozListy2), benefitOf);
     formerBenefits.releaseAll(arrZFSSBufor);
 }
 
 std::vector<TZFSSBufor> SocialFund::benefitsPaidBy(int position) const {
-    return claims::readAll(paidBenefits().paidBy(position), benefitOf);
+    return readAll(paidBenefits().paidBy(position), benefitOf);
 }
 
 Money SocialFund::GetZFSS(int IPozListy, int IListy, TDateTime, TDateTime OkresDo, int What) {

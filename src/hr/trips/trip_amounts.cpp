@@ -137,7 +137,7 @@ void TripAmounts::GetDelegToBufor() {
 }
 
 std::vector<TDelegBufor> TripAmounts::tripsPaidBy(int position) const {
-    return claims::readAll(paidTrips().paidBy(position), tripOf);
+    return readAll(paidTrips().paidBy(position), tripOf);
 }
 
 // What was settled otherwise in earlier months stays out: only the first list that could pay the trip looks

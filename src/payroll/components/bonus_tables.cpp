@@ -58,8 +58,7 @@ BonusTables::BonusTables() {
 
 BonusTables::Kinds BonusTables::readKinds() {
     Kinds all;
-    const auto rows = selectRows(databaseOf(*GrupyPremiiT), u"SELECT * FROM GRUPYPREMII"_s);
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+    for (const TDataSet &row : selectRows(databaseOf(*GrupyPremiiT), u"SELECT * FROM GRUPYPREMII"_s))
         all[row[u"X_I"].AsInteger()] = {{row[u"X_X"].AsInteger(), row[u"IL_Kolumn"].AsInteger()},
                                         {row[u"X_Y"].AsInteger(), row[u"IL_Wierszy"].AsInteger()}};
     return all;
@@ -69,7 +68,7 @@ BonusTables::Periods BonusTables::readPeriods() {
     Periods all;
     const auto rows = selectRows(databaseOf(*TabelePremiiT),
                                  u"SELECT * FROM TABELEPREMII ORDER BY [Od] DESC, [Do] DESC, [X_I] DESC"_s);
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+    for (const TDataSet &row : rows)
         all.push_back({row[u"X_I"].AsInteger(), row[u"X_IPremii"].AsInteger(), row[u"Od"].AsDateTime(),
                        row[u"Do"].AsDateTime()});
     return all;
@@ -79,7 +78,7 @@ BonusTables::Cells BonusTables::readCells() {
     Cells all;
     const auto rows =
         selectRows(databaseOf(*TabelePremiiWKolT), u"SELECT * FROM TabPremiiWKol ORDER BY [X_I]"_s);
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+    for (const TDataSet &row : rows)
         all.insert({{row[u"X_ITabPremii"].AsInteger(), row[u"pozX"].AsInteger(), row[u"pozY"].AsInteger()},
                     row[u"wartosc"].AsCurrency()});
     return all;

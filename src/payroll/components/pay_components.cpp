@@ -107,11 +107,9 @@ PayComponents::PayComponents() {
 }
 
 ComponentDefinitions PayComponents::readComponents() {
-    std::vector<ComponentDefinition> all;
-    const auto rows = selectRows(databaseOf(*SkladnikT), u"SELECT * FROM SKLADNIK ORDER BY [X_J], [X_I]"_s);
-    for (; !rows->Eof(); rows->Next())
-        all.push_back(ComponentDefinition::ofRow(*rows));
-    return ComponentDefinitions(std::move(all));
+    return ComponentDefinitions(
+        readAll(selectRows(databaseOf(*SkladnikT), u"SELECT * FROM SKLADNIK ORDER BY [X_J], [X_I]"_s),
+                ComponentDefinition::ofRow));
 }
 
 std::shared_ptr<const ComponentDefinition> PayComponents::component(int id) {
@@ -144,8 +142,7 @@ void PayComponents::SkladnikTBeforeOpen() {
     RADOTable &table = *SkladnikT;
     placeDefinitions(table);
     keepWhatListsPay();
-    upkeep::addColumns(
-        table, {u"Kod_WDW", u"Kod_RW", u"Kod_KOR2", u"Kod_KORZB", u"Kod_26", u"Kod_POS", u"BoldPrint"});
+    upkeep::addColumns(table);
     if (table.FieldType(u"Kod_WZBZS"_s) == TFieldType::Boolean)
         upkeep::retype(table, u"Kod_WZBZS");
     if (table.FieldType(u"Kod_WPN"_s) == TFieldType::SmallInt)

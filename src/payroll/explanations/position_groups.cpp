@@ -18,36 +18,17 @@ struct Amount {
     double PositionExplanation::*value;
 };
 
-constexpr Amount contributionsAndCosts[] = {
-    {u"sklezP", &PositionExplanation::EZ_P},      {u"sklezS", &PositionExplanation::EZ_S},
-    {u"sklezPS", &PositionExplanation::EZ_PS},    {u"sklezSS", &PositionExplanation::EZ_SS},
-    {u"sklezSKL", &PositionExplanation::EZ_SKL},  {u"sklrzP", &PositionExplanation::RZ_P},
-    {u"sklrzS", &PositionExplanation::RZ_S},      {u"sklrzPS", &PositionExplanation::RZ_PS},
-    {u"sklrzSS", &PositionExplanation::RZ_SS},    {u"sklrzSKL", &PositionExplanation::RZ_SKL},
-    {u"sklwzP", &PositionExplanation::WZ_P},      {u"sklwzS", &PositionExplanation::WZ_S},
-    {u"sklwzPS", &PositionExplanation::WZ_PS},    {u"sklwzSS", &PositionExplanation::WZ_SS},
-    {u"sklwzSKL", &PositionExplanation::WZ_SKL},  {u"sklepP", &PositionExplanation::EP_P},
-    {u"sklepS", &PositionExplanation::EP_S},      {u"sklepPS", &PositionExplanation::EP_PS},
-    {u"sklepSS", &PositionExplanation::EP_SS},    {u"sklepSKL", &PositionExplanation::EP_SKL},
-    {u"sklrpP", &PositionExplanation::RP_P},      {u"sklrpS", &PositionExplanation::RP_S},
-    {u"sklrpPS", &PositionExplanation::RP_PS},    {u"sklrpSS", &PositionExplanation::RP_SS},
-    {u"sklrpSKL", &PositionExplanation::RP_SKL},  {u"sklcpP", &PositionExplanation::CP_P},
-    {u"sklcpS", &PositionExplanation::CP_S},      {u"sklcpPS", &PositionExplanation::CP_PS},
-    {u"sklcpSS", &PositionExplanation::CP_SS},    {u"sklcpSKL", &PositionExplanation::CP_SKL},
-    {u"sklcpSKLO", &PositionExplanation::CP_OGR}, {u"sklfpP", &PositionExplanation::FP_P},
-    {u"sklfpS", &PositionExplanation::FP_S},      {u"sklfpPS", &PositionExplanation::FP_PS},
-    {u"sklfpSS", &PositionExplanation::FP_SS},    {u"sklfpSKL", &PositionExplanation::FP_SKL},
-    {u"sklfgP", &PositionExplanation::FG_P},      {u"sklfgS", &PositionExplanation::FG_S},
-    {u"sklfgPS", &PositionExplanation::FG_PS},    {u"sklfgSS", &PositionExplanation::FG_SS},
-    {u"sklfgSKL", &PositionExplanation::FG_SKL},  {u"kcPZ", &PositionExplanation::KC_PZ},
-    {u"kcPD", &PositionExplanation::KC_PD},       {u"kcKP", &PositionExplanation::KC_KP},
-    {u"kcKO", &PositionExplanation::KC_KO},       {u"kcPZS", &PositionExplanation::KC_PZS},
-    {u"kcPDS", &PositionExplanation::KC_PDS},     {u"kcKCS", &PositionExplanation::KC_KCS},
-    {u"kcKOS", &PositionExplanation::KC_KOS},     {u"kcKCSO", &PositionExplanation::KC_KCSO},
-    {u"kcKOSO", &PositionExplanation::KC_KOSO},   {u"kcKC1", &PositionExplanation::KC_KC1},
-    {u"kcKC2", &PositionExplanation::KC_KC2},     {u"kcPO", &PositionExplanation::KC_PO},
-    {u"kcKC", &PositionExplanation::KC_KC},       {u"kcKCN", &PositionExplanation::KC_KCN},
+constexpr Amount healthInsurance[] = {
+    {u"kcPZ", &PositionExplanation::KC_PZ},     {u"kcPD", &PositionExplanation::KC_PD},
+    {u"kcKP", &PositionExplanation::KC_KP},     {u"kcKO", &PositionExplanation::KC_KO},
+    {u"kcPZS", &PositionExplanation::KC_PZS},   {u"kcPDS", &PositionExplanation::KC_PDS},
+    {u"kcKCS", &PositionExplanation::KC_KCS},   {u"kcKOS", &PositionExplanation::KC_KOS},
+    {u"kcKCSO", &PositionExplanation::KC_KCSO}, {u"kcKOSO", &PositionExplanation::KC_KOSO},
+    {u"kcKC1", &PositionExplanation::KC_KC1},   {u"kcKC2", &PositionExplanation::KC_KC2},
+    {u"kcPO", &PositionExplanation::KC_PO},     {u"kcKC", &PositionExplanation::KC_KC},
+    {u"kcKCN", &PositionExplanation::KC_KCN},
 };
+
 constexpr Amount taxBaseByBracket[] = {
     {u"podPN", &PositionExplanation::PO_PN},
     {u"podD40", &PositionExplanation::PO_D40},
@@ -88,7 +69,23 @@ constexpr ComponentFigure componentFigures[] = {
 
 void explainContributionsAndTax(ExplanationText &text, const TSourceData &Source) {
     const auto check = [](bool isSet) { return isSet ? tickMark.toString() : QString(); };
-    write(text, Source, contributionsAndCosts);
+    const auto contribution = [&](const QString &key, const ExplainedContribution &explained) {
+        text.amount(key + u'P', explained.P);
+        text.amount(key + u'S', explained.S);
+        text.amount(key + u"PS"_s, explained.PS);
+        text.amount(key + u"SS"_s, explained.SS);
+        text.amount(key + u"SKL"_s, explained.SKL);
+    };
+    contribution(u"sklez"_s, Source.EZ);
+    contribution(u"sklrz"_s, Source.RZ);
+    contribution(u"sklwz"_s, Source.WZ);
+    contribution(u"sklep"_s, Source.EP);
+    contribution(u"sklrp"_s, Source.RP);
+    contribution(u"sklcp"_s, Source.CP);
+    text.amount(u"sklcpSKLO"_s, Source.CP_OGR);
+    contribution(u"sklfp"_s, Source.FP);
+    contribution(u"sklfg"_s, Source.FG);
+    write(text, Source, healthInsurance);
     write(text, Source, taxBaseByBracket);
     text.DWM(u"podOB"_s, check(Source.PO_OB));
     text.DWM(u"podPO"_s, check(Source.PO_PO));

@@ -17,11 +17,11 @@ QHash<int, Money> storedValues(const QString &table, const QString &idColumn, in
         selectRows(u"SELECT [X_IP],[%1],[WW] FROM %2 WHERE [X_I_POZL]=:Position"_s.arg(idColumn, table),
                    {{u"Position"_s, position}});
     std::map<qsizetype, std::pair<int, Money>> inOrder;
-    for (; !rows->Eof(); rows->Next()) {
-        const int slot = (*rows)[u"X_IP"].AsInteger();
+    for (const TDataSet &row : rows) {
+        const int slot = row[u"X_IP"].AsInteger();
         const qsizetype place = slot >= 1 && slot <= slots ? index.indexOf(char(codesBefore + slot)) : -1;
         if (place >= 0)
-            inOrder[place] = {rows->FieldByName(idColumn).AsInteger(), (*rows)[u"WW"].AsCurrency()};
+            inOrder[place] = {row.FieldByName(idColumn).AsInteger(), row[u"WW"].AsCurrency()};
     }
     QHash<int, Money> values;
     for (auto column = inOrder.rbegin(); column != inOrder.rend(); ++column)

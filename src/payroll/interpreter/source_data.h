@@ -74,21 +74,18 @@ struct PositionSwitches {
     bool JBC = false; // the health contribution too is compared with the rules of 2021
 };
 
+// Base and contribution of the month's other positions, both in total, and what is due from this one.
+struct ExplainedContribution {
+    double P = 0, S = 0, PS = 0, SS = 0, SKL = 0;
+};
+
 // Left by the fields of benefits, contributions and tax. Cleared for each position.
 struct PositionExplanation {
     double KC_PZ = 0, KC_PD = 0, KC_KP = 0, KC_KO = 0, KC_PZS = 0, KC_PDS = 0, KC_KCS = 0;
     double KC_KOS = 0, KC_KCSO = 0, KC_KOSO = 0, KC_KC1 = 0, KC_KC2 = 0, KC_PO = 0, KC_KC = 0;
     double KC_KCN = 0;
-    // For each contribution: base and contribution of the other positions, both in total, and this
-    // position's.
-    double EZ_P = 0, EZ_S = 0, EZ_PS = 0, EZ_SS = 0, EZ_SKL = 0;
-    double RZ_P = 0, RZ_S = 0, RZ_PS = 0, RZ_SS = 0, RZ_SKL = 0;
-    double WZ_P = 0, WZ_S = 0, WZ_PS = 0, WZ_SS = 0, WZ_SKL = 0;
-    double EP_P = 0, EP_S = 0, EP_PS = 0, EP_SS = 0, EP_SKL = 0;
-    double RP_P = 0, RP_S = 0, RP_PS = 0, RP_SS = 0, RP_SKL = 0;
-    double CP_P = 0, CP_S = 0, CP_PS = 0, CP_SS = 0, CP_SKL = 0, CP_OGR = 0;
-    double FP_P = 0, FP_S = 0, FP_PS = 0, FP_SS = 0, FP_SKL = 0;
-    double FG_P = 0, FG_S = 0, FG_PS = 0, FG_SS = 0, FG_SKL = 0;
+    ExplainedContribution EZ, RZ, WZ, EP, RP, CP, FP, FG;
+    double CP_OGR = 0; // the most that CP can be
     double PO_PN = 0, PO_D40 = 0, PO_D30 = 0, PO_D19 = 0, PO_UP = 0, PO_UP2022 = 0, PO_P20 = 0;
     double PO_P15 = 0, PO_P10 = 0, PO_PD = 0, KO_50 = 0;
     bool PO_PO = false, PO_OB = false, K_PODST = false, P_PROG = false;

@@ -80,7 +80,7 @@ public:
             u"SELECT DISTINCT [X_IP],[%1] FROM %2 WHERE %3"_s.arg(id, values.TableName, ofPositions),
             {{u"List"_s, list}});
         const std::vector<ListColumn> columns = layout.columns();
-        for (const TDataSet &row = *stored; !row.Eof(); stored->Next()) {
+        for (const TDataSet &row : stored) {
             const ListColumn slot = {kind, row[u"X_IP"].AsInteger()};
             const int held = row.FieldByName(id).AsInteger();
             if (std::ranges::count(columns, slot) == 0 || held == layout.idIn(slot))

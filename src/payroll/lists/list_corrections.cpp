@@ -2,26 +2,21 @@
 
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "personnel/pay_answers/kept_for_position.h"
 #include "tables/rows_by_sql.h"
 
 #include <QSet>
 
 #include <algorithm>
+#include <tuple>
 
 using namespace Qt::StringLiterals;
 
 namespace {
 
-std::vector<CorrectedPosition> correctedByComputed() {
-    const PositionIdentity &computed = Compiler.Source;
-    if (!computed.Korekta2)
-        return {};
-    return ListCorrections::correctedPositions(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr);
-}
-
-Money sumOf(const std::vector<CorrectedPosition> &positions, Money CorrectedPosition::*column) {
+Money sumOfCorrected(Money CorrectedPosition::*column) {
     Money sum;
-    for (const CorrectedPosition &position : positions)
+    for (const CorrectedPosition &position : ListCorrections::correctedBy(Compiler.Source))
         sum += position.*column;
     return sum;
 }
@@ -128,20 +123,23 @@ int ListCorrections::_GetKorPozycja2(int ILista, int IZatr, int NZatr) {
     return positions.empty() ? 0 : positions.back().X_I;
 }
 
+std::vector<CorrectedPosition> ListCorrections::correctedBy(const PositionIdentity &computed) {
+    static KeptForPosition<std::tuple<int, int, int>, std::vector<CorrectedPosition>> kept;
+    const std::tuple place(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr);
+    return computed.Korekta2 ? *kept.get(place, [&] { return std::apply(correctedPositions, place); })
+                             : std::vector<CorrectedPosition>();
+}
+
 int ListCorrections::GetKorPozycja2() {
-    const auto positions = correctedByComputed();
+    const auto positions = correctedBy(Compiler.Source);
     return positions.empty() ? 0 : positions.back().X_I;
 }
 bool ListCorrections::GetKorPodatRyczalt2() {
-    const auto positions = correctedByComputed();
+    const auto positions = correctedBy(Compiler.Source);
     return !positions.empty() && positions.front().PodatRyczalt;
 }
-Money ListCorrections::GetKorPodstUKS2() {
-    return sumOf(correctedByComputed(), &CorrectedPosition::PodstUKS);
-}
-Money ListCorrections::correctedBenefitBase() {
-    return sumOf(correctedByComputed(), &CorrectedPosition::PodstWymERBudz);
-}
+Money ListCorrections::GetKorPodstUKS2() { return sumOfCorrected(&CorrectedPosition::PodstUKS); }
+Money ListCorrections::correctedBenefitBase() { return sumOfCorrected(&CorrectedPosition::PodstWymERBudz); }
 
 bool ListCorrections::isOnLaterList(TADOQuery &laterPositions) {
     if (ListaT[u"X_I"].AsInteger() == 0)

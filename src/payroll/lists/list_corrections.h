@@ -4,6 +4,8 @@
 
 #include <vector>
 
+struct PositionIdentity;
+
 // Why a position stays as it is: a later list has been computed from its amounts.
 inline constexpr QStringView positionIsAdjusted = u"Pozycja jest wyrównana",
                              positionIsCorrected = u"Pozycja jest skorygowana";
@@ -36,7 +38,9 @@ public:
     // last one was computed first: what it has claimed in other registers is theirs too.
     static std::vector<CorrectedPosition> correctedPositions(int ILista, int IZatr, int NZatr);
     static int _GetKorPozycja2(int ILista, int IZatr, int NZatr); // the X_I of the last one; 0 for none
-    // The same for the position being computed, and what they have stored; nothing on any other list.
+    // Those that the position corrects while it is computed; none on any other list.
+    static std::vector<CorrectedPosition> correctedBy(const PositionIdentity &computed);
+    // Of those that the interpreter's position corrects: the last one, and what they have stored.
     int GetKorPozycja2();
     bool GetKorPodatRyczalt2();
     Money GetKorPodstUKS2();

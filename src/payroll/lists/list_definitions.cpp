@@ -90,11 +90,8 @@ void ListDefinitions::ResetKolSkl() {
 // --- In memory
 
 ListDefinitions::Definitions ListDefinitions::readDefinitions() {
-    Definitions all;
-    const auto rows = selectRows(databaseOf(*DefListT), u"SELECT * FROM DEFLIST ORDER BY [X_J]"_s);
-    for (; !rows->Eof(); rows->Next())
-        all.push_back(ListDefinition::ofRow(*rows));
-    return all;
+    return readAll(selectRows(databaseOf(*DefListT), u"SELECT * FROM DEFLIST ORDER BY [X_J]"_s),
+                   ListDefinition::ofRow);
 }
 
 std::shared_ptr<const ListDefinition> ListDefinitions::definition(int id) {

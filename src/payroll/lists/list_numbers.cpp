@@ -89,11 +89,7 @@ void ListNumbers::ListaTCalcFields(TDataSet &list) {
 }
 
 ListNumbers::Registers ListNumbers::readRegisters() {
-    Registers all;
-    const auto rows = selectRows(u"SELECT * FROM Rejestr"_s);
-    for (; !rows->Eof(); rows->Next())
-        all.push_back(ListRegister::ofRow(*rows));
-    return all;
+    return readAll(selectRows(u"SELECT * FROM Rejestr"_s), ListRegister::ofRow);
 }
 
 std::shared_ptr<const ListRegister> ListNumbers::listRegister(int id) {
@@ -189,8 +185,7 @@ void ListNumbers::ActualizeNr() {
                                        u"2007", u"2008", u"2009", u"2010", u"2011", u"01",   u"02",   u"03",
                                        u"04",   u"05",   u"06",   u"07",   u"08",   u"09",   u"10"};
     inTransaction(companyDatabase, [&] {
-        const auto rows = selectRows(u"SELECT [X_I],[X_Uklad],[X_Nr] FROM Lista"_s);
-        for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+        for (const TDataSet &row : selectRows(u"SELECT [X_I],[X_Uklad],[X_Nr] FROM Lista"_s)) {
             QString layout = row[u"X_Uklad"].AsString();
             for (const QStringView part : written) {
                 const QString old = u'/' + part.toString().replace(u'0', u'O');

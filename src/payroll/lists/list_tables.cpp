@@ -14,56 +14,22 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // Columns that older databases lack, and what they begin with there.
-struct AddedColumn {
-    QStringView name, startsAs = {};
-};
-constexpr AddedColumn addedToPositions[] = {
-    {u"ProgPodatFakt", u"ProgPodat"},
-    {u"X_IPracodawcy"},
-    {u"X_JPracodawcy"},
-    {u"PodstPrzychOddel"},
-    {u"PodstZUSOddel"},
-    {u"Dieta30Oddel"},
-    {u"Oddel"},
-    {u"SklZUSOdl"},
-    {u"PPKZaklPodst"},
-    {u"PPKZaklDodat"},
-    {u"PPKPracPodst"},
-    {u"PPKPracDodat"},
-    {u"ObnPodstOpodat26"},
-    {u"ActivParIde"},
-    {u"DietaOddel"},
-    {u"PodstOpodat30", u"PodstOpodat"},
-    {u"UlgaPodat2", u"UlgaPodat"},
-    {u"X_IJednostka"},
-    {u"X_JJednostka"},
-    {u"VerDate"},
-    {u"PodatDochNalicz2022"},
-    {u"UlgaPodat2022"},
-    {u"UlgaPodat2_2022"},
-    {u"PodstUKS"},
-    {u"Pod2022Roznica"},
-    {u"Pod2022Korekta"},
-    {u"PodatDoch"},
-    {u"PodatDoch2021"},
-    {u"ZZA"},
-    {u"X_Nieobecnosci"},
-    {u"X_Rozliczone"},
-    {u"X_Urlopy"},
-};
-constexpr AddedColumn addedToLists[] = {{u"Data_wplaty", u"Data_wyplaty"}};
+constexpr std::pair<QStringView, QStringView> filledInPositions[] = {
+    {u"ProgPodatFakt", u"ProgPodat"}, {u"PodstOpodat30", u"PodstOpodat"}, {u"UlgaPodat2", u"UlgaPodat"}};
+constexpr std::pair<QStringView, QStringView> filledInLists[] = {{u"Data_wplaty", u"Data_wyplaty"}};
 
-void addColumns(RADOTable &table, std::span<const AddedColumn> columns) {
+void addFilled(RADOTable &table, std::span<const std::pair<QStringView, QStringView>> columns) {
     for (const auto &[name, startsAs] : columns)
-        if (upkeep::addColumn(table, name) && !startsAs.isEmpty())
+        if (upkeep::addColumn(table, name))
             changeRows(databaseOf(table), u"UPDATE %1 SET [%2]=[%3]"_s.arg(table.TableName, name, startsAs));
 }
 
 void bringPositionsUpToDate(RADOTable &positions) {
     upkeep::widen(positions, u"Identyfikator");
-    addColumns(positions, addedToPositions);
+    addFilled(positions, filledInPositions);
     if (upkeep::addColumn(positions, u"X_WyboryPodat"))
         takeOverFormerTaxChoices();
+    upkeep::addColumns(positions);
 }
 
 } // namespace
@@ -72,7 +38,7 @@ ListTables::ListTables() : plainFullName(LkPracownikT[u"Nazwisko_Imie"].Origin) 
     ListaT->BeforeOpen = handler(this, &ListTables::ListaTBeforeOpen);
     ListaT->NoRI = PozListT->NoRI = true; // a list takes its positions along, and they what hangs on them
     TmpListaT->BeforeOpen = [this](TDataSet &) {
-        addColumns(*TmpListaT, addedToLists);
+        addFilled(*TmpListaT, filledInLists);
         ComponentSlots::refuseOtherCodes(*TmpListaT);
         TmpListaT->RFilter = TmpRFilter ? ListaT->RFilter : QString();
     };
@@ -120,7 +86,7 @@ ListTables::ListTables() : plainFullName(LkPracownikT[u"Nazwisko_Imie"].Origin) 
 }
 
 void ListTables::ListaTBeforeOpen() {
-    addColumns(*ListaT, addedToLists);
+    addFilled(*ListaT, filledInLists);
     ComponentSlots::refuseOtherCodes(*ListaT);
 }
 

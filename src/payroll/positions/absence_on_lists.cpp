@@ -49,7 +49,7 @@ void warnOfDaysPaidForGood(TDateTime since) {
         {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}});
     std::map<int, QString> wrong;
     bool isLastMonthPaid = false;
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         const auto definition = LDM->definition(row[u"X_IDefList"].AsInteger());
         if (!definition || !definition->X_MAIN)
             continue;

@@ -41,7 +41,7 @@ std::vector<AccountedPosition> accountedPositions(const TSourceData &source) {
          {u"Since"_s, Variant::dateTime(bufferedMonth(IlMiesLastLista).first())},
          {u"Position"_s, source.IPozListy}});
     std::vector<AccountedPosition> all;
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         const int corrected = correctedBy(row[u"Korekta2"].AsBoolean(), row[u"X_IKorLista2"].AsInteger(),
                                           row[u"Korekta"].AsBoolean(), row[u"X_IKorLista"].AsInteger());
         const int number = row[u"X_NZatr"].AsInteger(), position = row[u"X_I"].AsInteger();
@@ -86,7 +86,7 @@ void readComponents(std::vector<AccountedPosition *> positions) {
     const auto rows =
         selectRows(u"SELECT [X_I_POZL], [X_I_SKL], [WW], [NOM], [WSP], [KOREKTA] FROM POZLSKL "
                    u"WITH (NOLOCK) WHERE [X_I_POZL] IN (%1) ORDER BY [X_I_POZL]"_s.arg(joinedNumbers(keys)));
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         AccountedComponent &component =
             byRow.at(row[u"X_I_POZL"].AsInteger())->components[row[u"X_I_SKL"].AsInteger()];
         const double amount = row[u"WW"].AsCurrency().toDouble();
@@ -109,7 +109,7 @@ std::map<int, double> storedFields(const AccountedPosition &position) {
     std::map<int, double> fields;
     const auto rows = selectRows(u"SELECT [X_I_SYS], [WW] FROM POZLSYS WITH (NOLOCK) WHERE [X_I_POZL] IN "
                                  u"(%1)"_s.arg(joinedNumbers(position.positions)));
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+    for (const TDataSet &row : rows)
         fields[row[u"X_I_SYS"].AsInteger()] += row[u"WW"].AsCurrency().toDouble();
     for (const auto &[what, amount] : position.taken)
         if (what.second < 0)

@@ -17,15 +17,6 @@ std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const
 std::unique_ptr<TADOQuery> detailsOfEntries(const RADOTable &entries, const RADOTable &details, int master,
                                             const QString &order);
 
-template <typename Row>
-std::vector<Row> readEntries(const RADOTable &entries, int master, const QString &order,
-                             Row (*rowOf)(const TDataSet &row)) {
-    std::vector<Row> all;
-    for (const auto rows = entriesOf(entries, master, order); !rows->Eof(); rows->Next())
-        all.push_back(rowOf(*rows));
-    return all;
-}
-
 // The list being computed has no field through which it would take entries of that kind.
 bool isOffList(int kind, std::span<const int> fieldsByKind);
 
@@ -71,13 +62,14 @@ struct LendingRegister {
     Money Entry::*balance; // as it was before
 
     std::vector<Entry> read(int master) const {
-        std::vector<Entry> all = readEntries(entries, master, entryOrder, entryOf);
+        std::vector<Entry> all = readAll(entriesOf(entries, master, entryOrder), entryOf);
         if (all.empty())
             return all;
-        const auto rows = detailsOfEntries(entries, details, master, detailOrder);
-        for (const TField &owner = rows->FieldByName(details.DetailFields); !rows->Eof(); rows->Next())
-            if (const auto entry = std::ranges::find(all, owner.AsInteger(), &Entry::I); entry != all.end())
-                ((*entry).*lent).push_back(detailOf(*rows));
+        for (const TDataSet &row : detailsOfEntries(entries, details, master, detailOrder))
+            if (const auto entry =
+                    std::ranges::find(all, row.FieldByName(details.DetailFields).AsInteger(), &Entry::I);
+                entry != all.end())
+                ((*entry).*lent).push_back(detailOf(row));
         for (Entry &entry : all)
             entry.*asRead = entry.*lent;
         return all;
@@ -100,7 +92,7 @@ struct LendingRegister {
             if (row->IsEmpty())
                 continue; // somebody has deleted it
             if (entryOf(*row).*balance != entry.*balance ||
-                storedForms(readEntries(details, entry.I, detailOrder, detailOf), columnsOf) != before)
+                storedForms(readAll(entriesOf(details, entry.I, detailOrder), detailOf), columnsOf) != before)
                 refuseOutdated();
             storeBalance(entries, entry.I, balanceColumn, settled);
             storeDetails(details, entry.I, before, now);

@@ -122,7 +122,7 @@ std::vector<PaidAbsence> listsThatKnow(int employment, TDateTime day) {
         u"(:Day BETWEEN L.[Od] AND L.[Do] OR :Day BETWEEN L.[KpOd] AND L.[KpDo]) ORDER BY P.[X_I]"_s,
         {{u"Employment"_s, employment}, {u"Day"_s, Variant::dateTime(day)}});
     std::vector<PaidAbsence> lists;
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         const QString text = row[u"X_Nieobecnosci"].AsString();
         const qsizetype first = text.indexOf(u':') + 1,
                         place = first + qsizetype(day - QStringView(text).left(first - 1).toInt());

@@ -37,14 +37,6 @@ struct PaidEntries {
     void giveBack(int entry, int position) const; // one that it pays no longer
 };
 
-template <typename Entry>
-std::vector<Entry> readAll(const std::unique_ptr<TADOQuery> &rows, Entry (*entryOf)(const TDataSet &row)) {
-    std::vector<Entry> all;
-    for (; !rows->Eof(); rows->Next())
-        all.push_back(entryOf(*rows));
-    return all;
-}
-
 // The sum of the entries that the position takes. They note it.
 template <typename Entry, typename Condition>
 Money payWhole(std::vector<Entry> &entries, TDateTime day, int position, int list, Condition isWanted) {

@@ -270,8 +270,8 @@ PositionComputation::Changes PositionComputation::changesOfOthers() {
     const auto all = selectRows(u"SELECT [X_I], [X_F6DataCzas] FROM NPOZLIST WHERE [X_IPracownik]=:Employee "
                                 u"ORDER BY [X_I]"_s,
                                 {{u"Employee"_s, PozListT[u"X_IPracownik"].AsInteger()}});
-    for (; !all->Eof(); all->Next())
-        changes.emplace_back(all->Fields()[0]->AsInteger(), all->Fields()[1]->AsDateTime());
+    for (const TDataSet &row : all)
+        changes.emplace_back(row.Fields()[0]->AsInteger(), row.Fields()[1]->AsDateTime());
     return changes;
 }
 
@@ -305,15 +305,12 @@ void PositionComputation::lstInitiateCompiler(const AmountsByMonth &leavePaid) {
     source.AOZ = definition->AOZ;
     if (source.IKorListy2 > 0)
         source.ILista2 = source.IKorListy2;
-    if (source.Korekta2)
-        if (const auto corrected =
-                LDM->correctedPositions(source.IKorListy2, source.IZatrudnienie, source.NZatr);
-            !corrected.empty()) {
-            source.IPozListy2 = corrected.back().X_I;
-            source.ILista2 = corrected.back().X_ILista;
-            computeAsFirstPaid(source, source.ILista2);
-            goByTaxChoicesOf(source.IPozListy2);
-        }
+    if (const auto corrected = LDM->correctedBy(source); !corrected.empty()) {
+        source.IPozListy2 = corrected.back().X_I;
+        source.ILista2 = corrected.back().X_ILista;
+        computeAsFirstPaid(source, source.ILista2);
+        goByTaxChoicesOf(source.IPozListy2);
+    }
     loadEmployment(source);
     source.JBC = comparesHealthContribution(source.DataW);
     source.leavePaid = leavePaid;

@@ -235,7 +235,7 @@ std::unique_ptr<TDataSet> chargedBefore(const std::vector<int> &corrected) {
 
 // The yearly limit of the pension base has cut the position's sickness insurance.
 bool reachedLimit(const TSourceData &results) {
-    return results.CP_OGR > 0 && MyRound(results.CP_SS, -2) == MyRound(results.CP_OGR, -2);
+    return results.CP_OGR > 0 && MyRound(results.CP.SS, -2) == MyRound(results.CP_OGR, -2);
 }
 
 Money withheldTax() {
@@ -295,8 +295,7 @@ std::vector<int> completeResults(TSourceData &results) {
     std::vector<int> corrected;
     if (!results.Korekta2)
         return corrected;
-    const std::vector<CorrectedPosition> positions =
-        LDM->correctedPositions(results.IKorListy2, results.IZatrudnienie, results.NZatr);
+    const std::vector<CorrectedPosition> positions = LDM->correctedBy(results);
     for (const CorrectedPosition &position : positions) {
         corrected.push_back(position.X_I);
         if (results.P_PROG)

@@ -143,7 +143,7 @@ private:
                 names().join(u"],["), Rows::table()->TableName);
         *held = {.soleWriter = soleWriter()};
         const auto rows = selectRows(select, {{u"Position"_s, position}});
-        for (TDataSet &row = *rows; !row.Eof(); row.Next())
+        for (const TDataSet &row : rows)
             held->slots.push_back({row[u"X_IP"].AsInteger(), Rows::read(row)});
         held->position = position;
         held->mark = writes().mark();

@@ -16,7 +16,7 @@ std::vector<PositionThatTook> readPositions(int employment) {
         u"OR P.[X_Urlopy]<>'' OR L.[Korekta]=1 OR L.[Korekta2]=1) ORDER BY P.[X_I]"_s,
         {{u"Employment"_s, employment}});
     std::vector<PositionThatTook> all;
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         const int number = row[u"X_NZatr"].AsInteger();
         for (const int corrected : {row[u"X_IKorLista"].AsInteger(), row[u"X_IKorLista2"].AsInteger()})
             for (PositionThatTook &earlier : all)

@@ -148,7 +148,7 @@ void KeyStatements::CodeFilter() {
     const auto conditions = selectRows(
         databaseOf(*PolaT), u"SELECT * FROM CODEFLTKLUCZ WHERE [X_IFiltr]=:Filter ORDER BY [X_I]"_s,
         {{u"Filter"_s, FilterKluczT[u"X_I"].Value()}});
-    for (const TDataSet &row = *conditions; !row.Eof(); conditions->Next()) {
+    for (const TDataSet &row : conditions) {
         const TField *column = FieldByDisplayLabel(*filtered, row[u"Pole"].AsString());
         if (!column)
             continue;

@@ -4,7 +4,6 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/civil_contracts/own_employee.h"
-#include "personnel/pay_answers/kept_for_position.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/decoded_columns.h"
@@ -132,18 +131,6 @@ bool knowsReplacedPositions(int correctedList) {
            correctedList == computed.IKorListy2;
 }
 
-std::vector<int> positionsReplacedByComputed() {
-    static KeptForPosition<int, std::vector<int>> kept;
-    const TSourceData &computed = Compiler.Source;
-    return *kept.get(computed.IPozListy, [&computed] {
-        std::vector<int> positions;
-        for (const CorrectedPosition &corrected :
-             LDM->correctedPositions(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr))
-            positions.push_back(corrected.X_I);
-        return positions;
-    });
-}
-
 } // namespace
 
 const StoredValues::Component *StoredValues::column(int id) const {
@@ -224,7 +211,8 @@ StoredPositions::Rows StoredPositions::storedPositions(const PositionSelection &
     std::vector<int> replacedOnes;
     if (knowsReplacedPositions(selection.correctedList)) {
         selection.correctedList = 0;
-        replacedOnes = positionsReplacedByComputed();
+        for (const CorrectedPosition &corrected : LDM->correctedBy(Compiler.Source))
+            replacedOnes.push_back(corrected.X_I);
     }
     Owner owner = selection.X_IPracownik > 0 ? Owner{true, selection.X_IPracownik}
                                              : Owner{false, selection.X_IZatrudnienie};

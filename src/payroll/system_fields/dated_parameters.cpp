@@ -100,7 +100,7 @@ DatedParameters::ParameterSets DatedParameters::readSets() {
         columns->emplace(field->FieldName, columns->size());
 
     ParameterSets all;
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         all.push_back({row[u"X_I"].AsInteger(), row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(), columns});
         for (const TField *field : amountFields)
             all.back().amounts.push_back(field->AsCurrency());
@@ -259,8 +259,7 @@ void DatedParameters::ParametrPolaSysTBeforeOpen() {
                                   : u"SELECT TOP 1 [X_I] FROM PARAM_PS ORDER BY [Od] DESC, [X_I] DESC"_s;
     if (!table.PermissionDeny())
         DefaultActParNum = selectValue(databaseOf(table), active).toInt();
-    upkeep::addColumns(table, {u"Min_godz", u"Kwota_wolna_kom_1", u"Kwota_wolna_kom_2", u"Bazowa_radnego",
-                               u"Proc_skladki_Z_lin", u"Przec_wynagr_IV_kw"});
+    upkeep::addColumns(table);
 }
 
 void DatedParameters::ParametrPolaSysTNewRecord() {

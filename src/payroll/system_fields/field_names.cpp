@@ -90,7 +90,7 @@ FieldNames::StoredFields FieldNames::readStoredFields() {
         selectRows(databaseOf(*PolaSysT),
                    u"SELECT [X_I], [Numer], [Nazwa], [Definicja] FROM POLASYS ORDER BY [Nazwa]"_s);
     StoredFields all;
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+    for (const TDataSet &row : rows)
         all.push_back({row[u"X_I"].AsInteger(), row[u"Numer"].AsInteger(), row[u"Nazwa"].AsString(),
                        row[u"Definicja"].AsString()});
     return all;

@@ -44,8 +44,7 @@ FieldOptions::FieldOptions() {
 
 FieldOptions::Options FieldOptions::readOptions() {
     Options all;
-    const auto rows = selectRows(databaseOf(*PolaInitT), u"SELECT * FROM POLAINIT ORDER BY [X_I]"_s);
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+    for (const TDataSet &row : selectRows(databaseOf(*PolaInitT), u"SELECT * FROM POLAINIT ORDER BY [X_I]"_s))
         all.emplace(
             placeOfOption(row[u"SECTION"].AsString(), row[u"KEY"].AsString()),
             Option{row[u"X_I"].AsInteger(), row[u"TYPE"].AsInteger(), row[u"VALUE"].AsString().trimmed()});

@@ -13,13 +13,13 @@ std::shared_ptr<const OpeningBalance> OpeningBalance::of(int employee, int year)
     return kept.get({employee, year}, [employee, year] {
         OpeningBalance balance;
         // Few have one, and its row is long.
-        const auto ids = selectRows(
+        const std::vector<int> keys = selectNumbers(
             u"SELECT MIN(B.[X_I]) FROM Bo B WITH (NOLOCK) JOIN HISTORIA Z WITH (NOLOCK) "
             u"ON Z.[X_I]=B.[X_I_HISTORII] WHERE Z.[X_IPracownik]=:Employee AND B.[BZ]=0 GROUP BY Z.[X_I]"_s,
             {{u"Employee"_s, employee}});
-        for (; !ids->Eof(); ids->Next()) {
-            const auto row = selectRows(u"SELECT * FROM Bo WITH (NOLOCK) WHERE [X_I]=:Balance"_s,
-                                        {{u"Balance"_s, ids->Fields()[0]->AsInteger()}});
+        for (const int key : keys) {
+            const auto row =
+                selectRows(u"SELECT * FROM Bo WITH (NOLOCK) WHERE [X_I]=:Balance"_s, {{u"Balance"_s, key}});
             if ((*row)[u"DOCHODY_DO"].AsDateTime() <= encodeDate(year, 1, 1))
                 continue;
             for (const TField *field : row->Fields())

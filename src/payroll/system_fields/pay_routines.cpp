@@ -55,6 +55,10 @@ int taxChoiceOn(TDateTime day, const TField &column) {
     return column.IsNull() ? 1 : DM->GetSmallIntValueFromHist(column, day, day);
 }
 
+DayRange monthOfPayment(const TSourceData &source) {
+    return wholeMonths(source.MonthW, source.YearW, source.MonthW, source.YearW);
+}
+
 bool isPaidAfterEmployment(TDateTime paid) {
     const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
     return end > 0 && end < paid;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "payroll/interpreter/compiler.h"
+#include "payroll/sums/position_selection.h"
 #include "payroll/system_fields/field_lists.h"
 #include "personnel/pay_answers/appointment_answers.h"
 #include "personnel/pay_answers/civil_answers.h"
@@ -15,6 +16,7 @@ bool hasCommonTaxSettings();
 RADOTable &taxSettings(); // the row that holds them
 // A number that such a row held on that day: which costs, how many reliefs. The usual 1 where it says none.
 int taxChoiceOn(TDateTime day, const TField &column);
+DayRange monthOfPayment(const TSourceData &source);
 bool isPaidAfterEmployment(TDateTime paid); // after the end of the current one
 
 // Rodzaj_pracownika of the contract that is in force in the wage period. Of several the average is taken only

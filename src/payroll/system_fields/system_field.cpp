@@ -57,6 +57,10 @@ FieldRules::FieldRules(std::initializer_list<std::pair<int, FieldRule>> rules) {
     for (const auto &[id, rule] : rules)
         ruleOfField.at(size_t(id)) = rule;
 }
+FieldRules::FieldRules(std::span<const int> fields, FieldRule rule) {
+    for (const int id : fields)
+        ruleOfField.at(size_t(id)) = rule;
+}
 
 TPrzodek::TPrzodek(const catalogue::Entry &entry, int number, TDateTime today)
     : ClassName(entry.className), i_pola(entry.id), nr_pola(number), typPola(entry.type),

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <memory>
+#include <span>
 #include <vector>
 
 class TCompiler;
@@ -53,6 +54,7 @@ using FieldRule = double (*)(TCompiler &compiler, const TPrzodek &field, double 
 //     const FieldRules workingTimeRules{{SysField::TEtat, etat}, {SysField::TIsPracGodz, isPaidByHour}};
 struct FieldRules {
     FieldRules(std::initializer_list<std::pair<int, FieldRule>> rules);
+    FieldRules(std::span<const int> fields, FieldRule rule); // which they share
 };
 
 // A system field: a quantity of a pay-list position that the law or the program fixes, with the options and

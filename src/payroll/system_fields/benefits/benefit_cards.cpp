@@ -1,10 +1,9 @@
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
-#include "foundation/messages.h"
+#include "payroll/interpreter/employee_warnings.h"
 #include "payroll/system_fields/benefits/budget_financed_base.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
-#include "personnel/personnel_module.h"
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -86,11 +85,10 @@ double daysOfBenefits(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
     const int days = ZDM->GetCHZ(s.ILista, s.IPozListy2, s.DataDo, s.DniCHZP);
     // Late notes may add some. Their pay is taken back as far as this month's reaches, and nothing is lost.
-    if (ZDM->daysThatLowerPay(s.DataOd, s.DataDo).all > daysOfLongestMonth && compiler.LastLoop &&
-        !compiler.CG.Enabled)
-        WarningMsg(u"Pracownik %1: Ilość dni chorobowego przekracza 31. Sprawdź, czy w karcie zasiłkowej "
-                   u"zwolnienia mają zaznaczenie \"Nie pomniejszaj składników na kolejnej liście\""_s.arg(
-                       PDM->PracownikT[u"Nazwisko_Imie"].AsString()));
+    if (ZDM->daysThatLowerPay(s.DataOd, s.DataDo).all > daysOfLongestMonth)
+        warnInLastLap(compiler, aboutEmployee(u"Ilość dni chorobowego przekracza 31. Sprawdź, czy w karcie "
+                                              u"zasiłkowej zwolnienia mają zaznaczenie \"Nie pomniejszaj "
+                                              u"składników na kolejnej liście\""_s));
     return days;
 }
 

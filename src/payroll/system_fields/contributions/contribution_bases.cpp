@@ -1,6 +1,5 @@
 #include "payroll/system_fields/contributions/contribution_bases.h"
 
-#include "foundation/dates/calendar_dates.h"
 #include "foundation/law.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -17,7 +16,9 @@
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/employees/amounts_from_elsewhere.h"
+#include "personnel/personal_data/identity_rules.h"
 #include "personnel/personnel_module.h"
+#include "worktime/cards/card_month.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/months/range_counters.h"
 #include "worktime/tables/card_codes.h"
@@ -28,11 +29,6 @@ using namespace SysField;
 using namespace Qt::StringLiterals;
 
 namespace {
-
-int daysOfMonthOf(TDateTime day) {
-    const DateParts date = decodeDate(day);
-    return MyLib::DaysPerMonth(date.year, date.month);
-}
 
 QString employeeName() { return PDM->PracownikT[u"Nazwisko_Imie"].AsString(); }
 
@@ -90,8 +86,8 @@ double pensionBase(TCompiler &compiler, const TPrzodek &, double) {
         return due;
     }
     const double limit = yearlyLimit(compiler);
-    if (compiler.LastLoop && !compiler.CG.Enabled && base + year.base >= limit)
-        WarningMsg(u"Przekroczone ograniczenie wymiaru składki E-R"_s, employeeName());
+    if (base + year.base >= limit)
+        warnInLastLap(compiler, u"Przekroczone ograniczenie wymiaru składki E-R"_s);
     compiler.SetSys(TPrzekrPodstER, std::max(base + year.base - limit, 0.));
 
     const bool isCorrected = base < 0 && s.Korekta;
@@ -125,24 +121,19 @@ struct Fund {
     const TField &notCharged;
 };
 
-enum Sex { woman, man };
-int sexOfEmployee() { return PDM->PracDaneT[u"Plec"].AsInteger(); }
+bool isMan() { return PDM->PracDaneT[u"Plec"].AsInteger() == Sex::man; }
 
 // Nobody pays for employees above an age.
 bool isYoungEnough(TDateTime day) {
     if (day < ageCountsFrom)
         return true;
     constexpr int yearsReached = 1;
-    const int age = PDM->WiekPracownika(day, yearsReached, true);
-    const int sex = sexOfEmployee();
-    return (sex == man && age < 60) || (sex == woman && age < 55);
+    return PDM->WiekPracownika(day, yearsReached, true) < (isMan() ? 60 : 55);
 }
 
 int daysOfChildCare(TDateTime from, TDateTime to) {
     const int leave = RangeCounters::GetDaysOdDo(from, to, kpUrlopWych, allDays, false);
-    return sexOfEmployee() == man
-               ? leave
-               : leave + RangeCounters::GetDaysOdDo(from, to, kpMacierzynski, allDays, false);
+    return isMan() ? leave : leave + RangeCounters::GetDaysOdDo(from, to, kpMacierzynski, allDays, false);
 }
 
 // For some time after such a leave the employee is free of the fund, which the user has to enter.
@@ -241,19 +232,14 @@ const FieldRules contributionBases{
 
 } // namespace
 
-double GetZmniejszPodstX(const TCompiler &compiler, int mask) {
+double payLeftOut(const TCompiler &compiler, int mask) {
     const TSourceData &s = compiler.Source;
-    const int days = s.DNP30BB + s.MAC30;
-    if (days == 0)
-        return 0;
-    const double part = double(days) / daysOfMonthOf(s.KpOd);
-    return compiler.SumaSkladnikowWgKodu(kodWPN, warAnd2, mask | ContributionBase::X) * std::min(part, 1.);
-}
-
-double GetZmniejszPodstY(const TCompiler &compiler, int mask) {
-    const TSourceData &s = compiler.Source;
-    return compiler.SumaSkladnikowWgKodu(kodWPN, warAnd2, mask | ContributionBase::Y) *
-           sickPartOfMonth(s, s.DNP30BB + s.CHZ);
+    const auto marked = [&](int letter) {
+        return compiler.SumaSkladnikowWgKodu(kodWPN, warAnd2, mask | letter);
+    };
+    const double absence = double(s.DNP30BB + s.MAC30) / CardMonth::of(s.KpOd).days();
+    return marked(ContributionBase::X) * std::min(absence, 1.) +
+           marked(ContributionBase::Y) * sickPartOfMonth(s, s.DNP30BB + s.CHZ);
 }
 
 Money pensionBaseFromElsewhere(int employee, TDateTime day) {
@@ -284,8 +270,7 @@ double pensionProgrammeExcess(const TCompiler &compiler, AverageWage wage) {
 double componentBase(const TCompiler &compiler, int mask, AverageWage wage) {
     return pensionProgrammeExcess(compiler, wage) + compiler.SumaSkladnikowWgKodu(kodWPN, warAnd, mask) +
            sumOfFields(compiler, {TWynagUrlRazem, TEkwiwUrl, TEkwiwUrlDod, TWynagrUczniow, TDodWyr}) -
-           toGrosz(compiler.Sys(TWynagCzasChor)) - GetZmniejszPodstX(compiler, mask) -
-           GetZmniejszPodstY(compiler, mask);
+           toGrosz(compiler.Sys(TWynagCzasChor)) - payLeftOut(compiler, mask);
 }
 
 double civilContractAmount(const TCompiler &compiler) {

@@ -9,10 +9,9 @@ struct TSourceData;
 // From which pay the contributions are computed. Masks are letters of a component's Kod_WPN, as bits of
 // ContributionBase.
 
-// The parts of components that are not counted for days without pay: of those marked X for absences, of those
-// marked Y for sickness.
-double GetZmniejszPodstX(const TCompiler &compiler, int mask);
-double GetZmniejszPodstY(const TCompiler &compiler, int mask);
+// What of the components is not counted for days without pay: of those marked X for absences, of those marked
+// Y for sickness.
+double payLeftOut(const TCompiler &compiler, int mask);
 
 // What counts towards the yearly limit of the pension base: the employee's other positions since January, and
 // from elsewhere what other employers have told, and the opening balance.

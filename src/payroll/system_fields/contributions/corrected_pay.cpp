@@ -44,7 +44,7 @@ EarlierBase readEarlierBase(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     const TDateTime day = dayForInsurer();
     const int year = decodeDate(day).year;
-    const auto corrected = LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr);
+    const auto corrected = LDM->correctedBy(s);
     const auto last = std::ranges::find_if(corrected, [year](const CorrectedPosition &position) {
         return decodeDate(dayForInsurer(position.X_ILista)).year < year;
     });
@@ -89,11 +89,8 @@ std::vector<PaidPart> partsByPayday(const TCompiler &compiler, double pay,
     const TSourceData &s = compiler.Source;
     if (!s.Korekta2)
         return {{s.DataW, pay}};
-    static KeptForPosition<int, std::vector<CorrectedPosition>> kept;
-    const auto corrected = kept.get(
-        s.IPozListy, [&] { return LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr); });
     std::vector<PaidPart> parts{{s.OrgDataW, pay}};
-    for (const CorrectedPosition &position : *corrected) {
+    for (const CorrectedPosition &position : LDM->correctedBy(s)) {
         const double earlier = std::min(parts.back().pay, paidUntil(position.X_ILista));
         parts.back().pay = toGrosz(parts.back().pay - earlier);
         parts.push_back({position.paid, earlier});

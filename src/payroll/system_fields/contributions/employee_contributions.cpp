@@ -25,14 +25,14 @@ double pension(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
     const MonthlyContribution contribution =
         employeesShare(compiler, s.PER, s.SPE, TPodstWymER, rateOf(TSklPracZUS_E, u"proc_skladki_e_prac"));
-    return contribution.storeIn(s.SklPracZUS_E, std::tie(s.EP_P, s.EP_S, s.EP_PS, s.EP_SS, s.EP_SKL));
+    return contribution.storeIn(s.SklPracZUS_E, s.EP);
 }
 
 double disability(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
     const MonthlyContribution contribution =
         employeesShare(compiler, s.PER, s.SPR, TPodstWymER, rateOf(TSklPracZUS_R, u"proc_skladki_r_prac"));
-    return contribution.storeIn(s.SklPracZUS_R, std::tie(s.RP_P, s.RP_S, s.RP_PS, s.RP_SS, s.RP_SKL));
+    return contribution.storeIn(s.SklPracZUS_R, s.RP);
 }
 
 bool isInsuredByChoice(const TCompiler &compiler) {
@@ -53,7 +53,7 @@ double sickness(TCompiler &compiler, const TPrzodek &, double) {
         s.CP_OGR = toGrosz(mostAverageWages * forecastAverageWage() * rate / 100);
         contribution.setWhole(std::min(contribution.whole, s.CP_OGR));
     }
-    return contribution.storeIn(s.SklPracZUS_C, std::tie(s.CP_P, s.CP_S, s.CP_PS, s.CP_SS, s.CP_SKL));
+    return contribution.storeIn(s.SklPracZUS_C, s.CP);
 }
 
 double employeeSocialInsurance(TCompiler &compiler, const TPrzodek &, double) {

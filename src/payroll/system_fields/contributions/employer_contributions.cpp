@@ -17,7 +17,7 @@ double employerPension(TCompiler &compiler, const TPrzodek &, double) {
     if (compiler.Sys(TSkladkiPlatnika) != 0)
         rate += rateOf(TSklPracZUS_E, u"proc_skladki_e_prac");
     const MonthlyContribution pension(s.PER, s.SZE, compiler.Sys(TPodstWymER), rate);
-    return pension.storeIn(s.SklZaklZUS_E, std::tie(s.EZ_P, s.EZ_S, s.EZ_PS, s.EZ_SS, s.EZ_SKL));
+    return pension.storeIn(s.SklZaklZUS_E, s.EZ);
 }
 
 double employerDisability(TCompiler &compiler, const TPrzodek &, double) {
@@ -26,7 +26,7 @@ double employerDisability(TCompiler &compiler, const TPrzodek &, double) {
     if (compiler.Sys(TSkladkiPlatnika) != 0)
         rate += rateOf(TSklPracZUS_R, u"proc_skladki_r_prac");
     const MonthlyContribution disability(s.PER, s.SZR, compiler.Sys(TPodstWymER), rate);
-    return disability.storeIn(s.SklZaklZUS_R, std::tie(s.RZ_P, s.RZ_S, s.RZ_PS, s.RZ_SS, s.RZ_SKL));
+    return disability.storeIn(s.SklZaklZUS_R, s.RZ);
 }
 
 double accidents(TCompiler &compiler, const TPrzodek &, double) {
@@ -36,7 +36,7 @@ double accidents(TCompiler &compiler, const TPrzodek &, double) {
     const double ofFirm = firmAmountOn(u"Skladka_wypadkowa"_s, s.DataW).toDouble();
     const MonthlyContribution accident(s.PCW, s.SZW, compiler.Sys(TPodstWymCW),
                                        ofFirm > 0 ? ofFirm : rateOf(TSklZaklZUS_W, u"proc_skladki_w"));
-    return accident.storeIn(s.SklZaklZUS_W, std::tie(s.WZ_P, s.WZ_S, s.WZ_PS, s.WZ_SS, s.WZ_SKL));
+    return accident.storeIn(s.SklZaklZUS_W, s.WZ);
 }
 
 double employerSocialInsurance(TCompiler &compiler, const TPrzodek &, double) {
@@ -49,14 +49,14 @@ double labourFund(TCompiler &compiler, const TPrzodek &, double) {
                              rateOf(TPodstWymFP, u"proc_skladki_fp"));
     if (isFreeOfLabourFund(compiler, fund.base))
         fund.setWhole(0);
-    return fund.storeIn(s.SklFP, std::tie(s.FP_P, s.FP_S, s.FP_PS, s.FP_SS, s.FP_SKL));
+    return fund.storeIn(s.SklFP, s.FP);
 }
 
 double guaranteeFund(TCompiler &compiler, const TPrzodek &, double) {
     TSourceData &s = compiler.Source;
     const MonthlyContribution fund(s.PFG, s.SFG, compiler.Sys(TPodstWymFGSP),
                                    rateOf(TPodstWymFGSP, u"proc_skladki_fgsp"));
-    return fund.storeIn(s.SklFGSP, std::tie(s.FG_P, s.FG_S, s.FG_PS, s.FG_SS, s.FG_SKL));
+    return fund.storeIn(s.SklFGSP, s.FG);
 }
 
 double bridgingPensionFund(TCompiler &compiler, const TPrzodek &, double) {

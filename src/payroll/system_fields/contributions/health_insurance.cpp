@@ -37,7 +37,7 @@ double insuredPay(const TCompiler &compiler, InsuredIncome income) {
            sumOfFields(compiler, {TWynagChorZaklWyr, TWynagChorZaklRazem, TDodWyr, TWynagUrlRazem, TEkwiwUrl,
                                   TEkwiwUrlDod, TWynagrUczniow}) +
            pensionProgrammeExcess(compiler, AverageWage::exact) - sicknessTimeLeftOut(compiler) -
-           GetZmniejszPodstX(compiler, anyLetter) - GetZmniejszPodstY(compiler, anyLetter);
+           payLeftOut(compiler, anyLetter);
 }
 
 double otherInsuredIncome(const TCompiler &compiler) {
@@ -194,9 +194,8 @@ double benefitsOnOtherLists(const TSourceData &s) {
     return kept
         .get(s.IPozListy,
              [&] {
-                 return LDM->pzlstSumaPolaWgNumeruIDatyWyplaty(
-                     TZasOpodatZUSRazem, s.ILista, s.IZatrudnienie,
-                     wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW));
+                 return LDM->pzlstSumaPolaWgNumeruIDatyWyplaty(TZasOpodatZUSRazem, s.ILista, s.IZatrudnienie,
+                                                               monthOfPayment(s));
              })
         ->toDouble();
 }

@@ -47,7 +47,7 @@ void readOtherPositions(const TSourceData &s, PaidMonth &paid) {
         u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE P.[PodstFP]<>0 AND %1 "
         u"ORDER BY P.[X_I]"_s.arg(others.condition),
         others.values);
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         const int contract = row[u"X_NazwaUmowy"].AsInteger();
         const QString days = daysIn(row[u"X_Nieobecnosci"].AsString(), firstKnownDay(s));
         paid.isWhole |= contract == nuUmZlec || contract == nuUmDzielo || days.isEmpty();

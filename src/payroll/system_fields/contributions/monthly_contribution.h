@@ -1,8 +1,7 @@
 #pragma once
 
+#include "payroll/interpreter/source_data.h"
 #include "payroll/system_fields/field_values.h"
-
-#include <tuple>
 
 // A contribution is due on the month's whole base. So a position pays what the employee's other positions of
 // the month have not paid yet, and rounding differs nowhere.
@@ -22,10 +21,9 @@ struct MonthlyContribution {
         due = toGrosz(whole - earlier);
     }
 
-    // Into the position's result and the explanation's members ..._P, _S, _PS, _SS and _SKL. Returns due.
-    double storeIn(Money &result,
-                   std::tuple<double &, double &, double &, double &, double &> explanation) const {
-        explanation = std::tuple(earlierBase, earlier, base, whole, due);
+    // Returns due.
+    double storeIn(Money &result, ExplainedContribution &explanation) const {
+        explanation = {earlierBase, earlier, base, whole, due};
         result = Money::fromDouble(due);
         return due;
     }

@@ -46,8 +46,7 @@ public:
 
 private:
     const TSourceData &s;
-    const DayRange period = MainVar::mainKomorWypl ? wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW)
-                                                   : DayRange{s.DataOd, s.DataDo};
+    const DayRange period = MainVar::mainKomorWypl ? monthOfPayment(s) : DayRange{s.DataOd, s.DataDo};
 };
 
 Money wholeGrosz(Money amount) { return Money::fromDouble(toGrosz(amount.toDouble())); }

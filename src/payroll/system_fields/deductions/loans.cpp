@@ -26,49 +26,22 @@ double takenBefore(const TCompiler &compiler, int field) {
     return taken;
 }
 
-struct TakenPeriod {
-    DayRange days;
-    Money onOtherLists;
-};
-
-TakenPeriod inWagePeriod(const TSourceData &s, int field) {
-    const DayRange days = {s.DataOd, s.DataDo};
-    return {days, LDM->pzlstSumaPolaWgNumeruIOkresuWynagr(field, s.ILista, s.IZatrudnienie, days)};
-}
-
-TakenPeriod inMonthOfPayment(const TSourceData &s, int field) {
-    const DayRange month = wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW);
-    return {{s.DataW, s.DataW},
-            LDM->pzlstSumaPolaWgNumeruIDatyWyplaty(field, s.ILista, s.IZatrudnienie, month)};
-}
-
-double instalments(const TCompiler &compiler, int field, const TakenPeriod &period) {
+// Those for bailiffs may go by the month of payment, as their orders do.
+double instalments(TCompiler &compiler, const TPrzodek &field, double) {
+    if (ZDM->arrPotrcBufor.empty())
+        return 0;
     const TSourceData &s = compiler.Source;
-    return ZDM->GetRata(fieldLists::kindOf(field, fieldLists::deductionsByKind), s.ILista2, s.IPozListy2,
-                        KwotaNetto(compiler), payLeftFor(compiler, field), period.onOtherLists,
-                        period.days.from, period.days.to);
+    const int id = field.i_pola;
+    const bool byPayment = id == TKomornik && MainVar::mainKomorWypl;
+    const DayRange days = byPayment ? DayRange{s.DataW, s.DataW} : DayRange{s.DataOd, s.DataDo};
+    const Money onOtherLists =
+        byPayment ? LDM->pzlstSumaPolaWgNumeruIDatyWyplaty(id, s.ILista, s.IZatrudnienie, monthOfPayment(s))
+                  : LDM->pzlstSumaPolaWgNumeruIOkresuWynagr(id, s.ILista, s.IZatrudnienie, days);
+    return ZDM->GetRata(fieldLists::kindOf(id, fieldLists::deductionsByKind), s.ILista2, s.IPozListy2,
+                        KwotaNetto(compiler), payLeftFor(compiler, id), onOtherLists, days.from, days.to);
 }
 
-double loanOrDeduction(TCompiler &compiler, const TPrzodek &field, double) {
-    if (ZDM->arrPotrcBufor.empty())
-        return 0;
-    return toGrosz(instalments(compiler, field.i_pola, inWagePeriod(compiler.Source, field.i_pola)));
-}
-
-double bailiffAmongDeductions(TCompiler &compiler, const TPrzodek &, double) {
-    if (ZDM->arrPotrcBufor.empty())
-        return 0;
-    return instalments(compiler, TKomornik,
-                       MainVar::mainKomorWypl ? inMonthOfPayment(compiler.Source, TKomornik)
-                                              : inWagePeriod(compiler.Source, TKomornik));
-}
-
-const struct DeductionRules {
-    DeductionRules() {
-        for (const int field : fieldLists::deductionsByKind)
-            FieldRules{{field, field == TKomornik ? bailiffAmongDeductions : loanOrDeduction}};
-    }
-} deductionRules;
+const FieldRules deductionRules(fieldLists::deductionsByKind, instalments);
 
 } // namespace
 

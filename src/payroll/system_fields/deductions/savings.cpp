@@ -30,12 +30,7 @@ double savingsContribution(TCompiler &compiler, const TPrzodek &field, double) {
         ZDM->GetWklad(fund, s.ILista2, s.IPozListy2, s.DataOd, s.DataDo, s.DataW, linked, isLinked));
 }
 
-const struct SavingsRules {
-    SavingsRules() {
-        for (const int field : fieldLists::savingsByKind)
-            FieldRules{{field, savingsContribution}};
-    }
-} savingsRules;
+const FieldRules savingsRules(fieldLists::savingsByKind, savingsContribution);
 
 } // namespace
 

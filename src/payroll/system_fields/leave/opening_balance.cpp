@@ -21,7 +21,7 @@ LeaveOpeningBalance readLeaveOpeningBalance(int employment) {
         u"WHERE A.[X_I_HISTORII]=:Employment AND A.[BZ]=0 ORDER BY B.[DATA] DESC"_s,
         {{u"Employment"_s, employment}});
     LeaveOpeningBalance balance;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : rows) {
         balance.IL_MIES = row[u"IL_MIES"].AsInteger();
         balance.KARTA_URL_DO = row[u"KARTA_URL_DO"].AsDateTime();
         if (!row[u"ROK"].IsNull())

@@ -36,12 +36,7 @@ double flatSum(TCompiler &compiler, const TPrzodek &field, double) {
     return total.toDouble();
 }
 
-const struct FlatSumRules {
-    FlatSumRules() {
-        for (const int field : fieldLists::flatSums)
-            FieldRules{{field, flatSum}};
-    }
-} flatSumRules;
+const FieldRules flatSumRules(fieldLists::flatSums, flatSum);
 
 } // namespace
 

@@ -30,7 +30,7 @@ std::vector<WholeDays> annualLeaveOfYear(const TSourceData &source) {
          {u"NextYear"_s, Variant::dateTime(encodeDate(wageMonth.year + 1, 1, 1))},
          {u"After"_s, Variant::dateTime(wageMonth.plus(2).first())}});
     std::vector<WholeDays> leave;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         leave.push_back({dateOf(row[u"OD"].AsDateTime()), dateOf(row[u"DO"].AsDateTime())});
     return leave;
 }

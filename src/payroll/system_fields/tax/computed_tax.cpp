@@ -75,11 +75,10 @@ struct CorrectedBase {
     Money firstThisYear, aboveThisYear; // of those paid in the year of the correction
 };
 
-CorrectedBase readCorrectedBase(const TSourceData &s) {
+CorrectedBase correctedBase(const TSourceData &s) {
     const TDateTime newYear = encodeDate(decodeDate(s.OrgDataW).year, 1, 1);
     CorrectedBase base;
-    for (const CorrectedPosition &position :
-         LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr)) {
+    for (const CorrectedPosition &position : LDM->correctedBy(s)) {
         const Money above = position.PodstOpodat - position.PodstOpodat30;
         base.all += position.PodstOpodat;
         base.ofFirstBracket += position.PodstOpodat30;
@@ -93,9 +92,8 @@ CorrectedBase readCorrectedBase(const TSourceData &s) {
 // months may have passed the threshold since, or a new year begun. Pay that is taken back was the last, so it
 // comes off what was taxed above the threshold first, be it on other positions.
 Money correctedFirstBracket(const TCompiler &compiler, Money base) {
-    static KeptForPosition<int, CorrectedBase> kept;
     const TSourceData &s = compiler.Source;
-    const CorrectedBase corrected = *kept.get(s.IPozListy, [&] { return readCorrectedBase(s); });
+    const CorrectedBase corrected = correctedBase(s);
     const Money first =
         corrected.ofFirstBracket +
         changeOfFirstBracket(s.FirstBracketLeft - corrected.firstThisYear,
@@ -162,14 +160,13 @@ double lessReliefOfEmployment(TCompiler &compiler, double tax) {
 }
 
 // What other positions of the month have left of it.
-Money reliefLeft(TCompiler &compiler) {
+double reliefLeftInMonth(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     const TDateTime dismissed = PDM->PracownikT[u"Data_zwolnienia"].AsDateTime();
     if (MainVar::mainBezUlgiPoZwolnieniu && dismissed > 0 && dismissed < s.DataW)
         return {};
     const int times = taxChoiceOn(s.DataW, PDM->POdliczT[u"Ulga_podatkowa"]);
-    const double ofMonth = amountOf(TUlgaPodat, u"kwota_ulgi") * times;
-    return notNegative(moneyIn(ofMonth) - reliefOnOtherPositions(compiler, ofMonth));
+    return reliefLeft(compiler, amountOf(TUlgaPodat, u"kwota_ulgi") * times);
 }
 
 // For some years the relief ended with the first bracket.
@@ -183,8 +180,8 @@ double reliefGranted(TCompiler &compiler, double tax) {
     if (losesReliefByIncome(s))
         return 0;
     if (tax < 0)
-        return s.Korekta2 ? reliefLeft(compiler).toDouble() : 0;
-    return std::min(reliefLeft(compiler).toDouble(), tax);
+        return s.Korekta2 ? reliefLeftInMonth(compiler) : 0;
+    return std::min(reliefLeftInMonth(compiler), tax);
 }
 
 double lessReliefOfMonth(TCompiler &compiler, double unrounded) {

@@ -69,7 +69,7 @@ bool paysForWork(const TCompiler &compiler) {
     double reductions = 0;
     if (hasCommonTaxSettings()) {
         besidePay += GetPrzychodPPK(compiler);
-        reductions = GetZmniejszPodstX(compiler, anyLetter) + GetZmniejszPodstY(compiler, anyLetter);
+        reductions = payLeftOut(compiler, anyLetter);
     }
     const auto isEarned = [&] {
         constexpr int ofSocialFund = 1; // Kod_RW
@@ -85,8 +85,8 @@ bool paysForWork(const TCompiler &compiler) {
 // What the other positions of the month have left, and not more than is taxed here.
 double sharedCosts(TCompiler &compiler, double ofMonth) {
     const double income = compiler.Sys(TPrzychodBrutto);
-    double costs = toGrosz(std::max(ofMonth - costsOnOtherPositions(compiler, ofMonth).toDouble(), 0.));
-    costs = std::min(costs, std::max(income - std::max(compiler.Sys(TSklPracZUSOdl), 0.), 0.));
+    double costs = std::min(costsLeft(compiler, ofMonth),
+                            std::max(income - std::max(compiler.Sys(TSklPracZUSOdl), 0.), 0.));
     if (MainVar::mainPartKoszt) {
         const double ofAuthor =
             compiler.SumaSkladnikowWgKodu(kodWPO, warEqual, IncomeKind::payWithAuthorsCosts);
@@ -131,8 +131,7 @@ double costsOfManager(TCompiler &compiler) {
     s.K_PODST = true;
     if (!hasCommonTaxSettings())
         return basicCosts();
-    const double ofMonth = basicCosts(),
-                 costs = toGrosz(std::max(ofMonth - costsOnOtherPositions(compiler, ofMonth).toDouble(), 0.));
+    const double costs = costsLeft(compiler, basicCosts());
     noteSharedCosts(compiler, costs);
     return costs;
 }
@@ -217,7 +216,7 @@ double contributionsOfAuthorsPay(const TCompiler &compiler, double authorsPay) {
     const double otherPay =
         compiler.SumaSkladnikowWgKoduAnd(kodWPO, kodWPN, warEqual, warAnd, IncomeKind::pay, E_R) +
         sumOfFields(compiler, {TWynagUrlRazem, TEkwiwUrl, TEkwiwUrlDod}) - compiler.Sys(TWynagCzasChor) -
-        GetZmniejszPodstX(compiler, C_W) - GetZmniejszPodstY(compiler, C_W);
+        payLeftOut(compiler, C_W);
     const double all = authorsPay + otherPay;
     return all != 0 ? deductibleContributions(compiler) * authorsPay / all : 0;
 }

@@ -30,11 +30,6 @@ Money payUnderRelief(TCompiler &compiler) {
     return Money::fromDouble(std::max(toGrosz(taxed), 0.));
 }
 
-Money payOfCorrectedPosition(const TSourceData &s) {
-    static KeptForPosition<int, Money> kept;
-    return *kept.get(s.IPozListy, [] { return LDM->GetKorPodstUKS2(); });
-}
-
 void warnOfLimit(const TCompiler &compiler, const QString &text) {
     if (!compiler.Mode26 && !compiler.Mode2022A)
         warnInLastLap(compiler, aboutEmployee(text));
@@ -77,7 +72,7 @@ double reliefOfMiddleClass(TCompiler &compiler, const TPrzodek &, double) {
     if (s.DataW < taxRulesOf2022From)
         return 0;
     const Money pay = payUnderRelief(compiler);
-    s.PodstUKS = s.Korekta2 ? pay - payOfCorrectedPosition(s) : pay;
+    s.PodstUKS = pay - LDM->GetKorPodstUKS2();
     if (!DM->GetBooleanValueFromHist(taxSettings()[u"UlgaKlSr"], s.DataW, s.DataW))
         return 0;
     const Money ofMonth = payOfMonth(compiler, pay), due = middleClassRelief(ofMonth.toDouble());

@@ -29,9 +29,8 @@ double reliefOfEmployment(TCompiler &compiler) {
         compiler.Sys(TPodstOpodat) <= MyRound(compiler.Sys(TObnPodstOpodat26), 0) ||
         (MainVar::mainBezUlgiPoZwolnieniu && isPaidAfterEmployment(s.DataW)) || endsWithFirstBracket(s))
         return 0;
-    const double ofMonth =
-        amountOf(TUlgaPodat, u"kwota_ulgi") * taxChoiceOn(s.DataW, PDM->ZatrT[u"Ulga_podatkowa"]);
-    return toGrosz(std::max(ofMonth - reliefOnOtherPositions(compiler, ofMonth).toDouble(), 0.));
+    return reliefLeft(compiler, amountOf(TUlgaPodat, u"kwota_ulgi") *
+                                    taxChoiceOn(s.DataW, PDM->ZatrT[u"Ulga_podatkowa"]));
 }
 
 // The tax that limits the health contribution knows no exemption, be it of this position or of another that
@@ -60,12 +59,11 @@ double deductionFromTax(TCompiler &compiler, const TPrzodek &, double) {
     return toGrosz(hasCommonTaxSettings() ? PDM->GetPOdlicz(position, tax) : PDM->GetOdlicz(position, tax));
 }
 
-DayRange monthOf(const TSourceData &s) { return wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW); }
-
 // To all positions of the month, also to those that the computed one replaces.
 Money grantedInMonth(const TSourceData &s, int column) {
     const QScopedValueRollback withReplaced(GlobalIKorListy2, 0);
-    return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(column, s.IPozListy, s.IPracownik, monthOf(s), {});
+    return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(column, s.IPozListy, s.IPracownik, monthOfPayment(s),
+                                                       {});
 }
 
 // A greater choice than the one by which this position goes was made between the month's payments: then they
@@ -94,6 +92,10 @@ Money onOtherPositions(TCompiler &compiler, const SharedInMonth &shared, double 
     return takenOfOwnChoice(s, byOthers, Money::fromDouble(ofMonth), shared.column);
 }
 
+double leftOfMonth(TCompiler &compiler, double ofMonth, const SharedInMonth &shared) {
+    return toGrosz(std::max(ofMonth - onOtherPositions(compiler, shared, ofMonth).toDouble(), 0.));
+}
+
 double isFlatRateList(TCompiler &, const TPrzodek &, double) { return true; }
 
 const FieldRules taxReliefs{
@@ -101,16 +103,15 @@ const FieldRules taxReliefs{
 
 } // namespace
 
-Money reliefOnOtherPositions(TCompiler &compiler, double ofMonth) {
+double reliefLeft(TCompiler &compiler, double ofMonth) {
     const TSourceData &s = compiler.Source;
-    return onOtherPositions(
-        compiler,
-        compiler.Mode2022 ? SharedInMonth{s.UPO2022, s.UPO2_2022, TUlgaPodat, StoredColumn::reliefOf2022}
-                          : SharedInMonth{s.UPO, s.UPO2, TUlgaPodat, TUlgaPodat},
-        ofMonth);
+    return leftOfMonth(compiler, ofMonth,
+                       compiler.Mode2022
+                           ? SharedInMonth{s.UPO2022, s.UPO2_2022, TUlgaPodat, StoredColumn::reliefOf2022}
+                           : SharedInMonth{s.UPO, s.UPO2, TUlgaPodat, TUlgaPodat});
 }
 
-Money costsOnOtherPositions(TCompiler &compiler, double ofMonth) {
+double costsLeft(TCompiler &compiler, double ofMonth) {
     const TSourceData &s = compiler.Source;
-    return onOtherPositions(compiler, {s.KUZ, s.KUZ2, TKosztUzysk, TKosztUzysk}, ofMonth);
+    return leftOfMonth(compiler, ofMonth, {s.KUZ, s.KUZ2, TKosztUzysk, TKosztUzysk});
 }

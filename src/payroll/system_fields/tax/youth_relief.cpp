@@ -104,9 +104,7 @@ struct PartOfPay {
     double left = 0; // of its exemption
 };
 
-bool isAfterMonth(const TSourceData &s, TDateTime paid) {
-    return paid > wholeMonths(s.MonthW, s.YearW, s.MonthW, s.YearW).to;
-}
+bool isAfterMonth(const TSourceData &s, TDateTime paid) { return paid > monthOfPayment(s).to; }
 
 // The last one comes first. What was paid under the same rule is one part, however often it was corrected.
 std::vector<PartOfPay> readParts(TCompiler &compiler) {
@@ -116,8 +114,7 @@ std::vector<PartOfPay> readParts(TCompiler &compiler) {
         return std::tuple(decodeDate(paid).year, isExempt, !isExempt && isAfterMonth(s, paid));
     };
     std::vector<PartOfPay> parts{{s.OrgDataW}};
-    for (const CorrectedPosition &position :
-         LDM->correctedPositions(s.IKorListy2, s.IZatrudnienie, s.NZatr)) {
+    for (const CorrectedPosition &position : LDM->correctedBy(s)) {
         PartOfPay &later = parts.back();
         if (ruleOn(position.paid) == ruleOn(later.paid))
             continue;
