@@ -1,5 +1,6 @@
 #include "payroll/interpreter/compiler.h"
 #include "personnel/contracts/contract_kinds.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/at_work.h"
 
 #include <QScopedValueRollback>

@@ -212,7 +212,7 @@ void Calendars::tblLataKalendarzaBeforeOpen() {
     // Asked first: an open must not wait for another user's transaction.
     if (!selectValue(u"SELECT TOP 1 [X_I]"_s + withoutYear).isNull())
         changeRows(companyDatabase, u"DELETE"_s + withoutYear, {}, timeOut);
-    upkeep::addColumns(*tblLataKalendarza, {u"Czas_zimowy", u"Czas_letni", u"GNOMWE"});
+    upkeep::addColumns(*tblLataKalendarza);
 }
 
 // Months that nobody has entered are as the law has them: without days nobody would have to work in them.

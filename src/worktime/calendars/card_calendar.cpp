@@ -7,6 +7,7 @@
 #include "worktime/calendars/night_hours.h"
 #include "worktime/calendars/schedule_copy.h"
 #include "worktime/cards/day_plans.h"
+#include "worktime/cards/stored_cards.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -125,15 +126,9 @@ double CardCalendar::GetNomFromKalendarzZatrOnly(TDateTime DateP, TDateTime Date
 // --- Which calendar
 
 int CardCalendar::calendarOfMonth(CardMonth month) const {
-    const int named =
-        tblKartaPracy->Editing() && dtmTabele->standsOnCardOf(month)
-            ? tblKartaPracy[u"X_I_KALENDARZA"].AsInteger()
-            : selectValue(u"SELECT [X_I_KALENDARZA] FROM NKART_PR WITH (NOLOCK) "
-                          u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,
-                          {{u"Employment"_s, worktime::employment()},
-                           {u"Year"_s, month.year},
-                           {u"Month"_s, month.month}})
-                  .toInt();
+    const int named = tblKartaPracy->Editing() && dtmTabele->standsOnCardOf(month)
+                          ? tblKartaPracy[u"X_I_KALENDARZA"].AsInteger()
+                          : (*selectCard(u"[X_I_KALENDARZA]"_s, month))[u"X_I_KALENDARZA"].AsInteger();
     return named > 0 ? named : worktime::employmentCalendar();
 }
 

@@ -24,7 +24,7 @@ QStringList freeChristmasEve() {
         selectRows(u"SELECT Y.*, C.[NAZWA] FROM LATA_KAL Y JOIN KALENDAR C ON "
                    u"C.[X_I]=Y.[X_I_KALENDARZA] WHERE Y.[ROK]>=:First ORDER BY C.[X_I], Y.[ROK]"_s,
                    {{u"First"_s, firstYear}});
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         CalendarYear year = CalendarYear::inRow(row);
         if (!isOrdinaryDayOfWork(year.months[12]))
             continue;

@@ -22,8 +22,7 @@ struct StoredScheduleDay {
 // The first row of each day.
 std::map<int, StoredScheduleDay> scheduleDays(const QString &fromWhere, const SqlParameters &parameters) {
     std::map<int, StoredScheduleDay> days;
-    const auto rows = selectRows(u"SELECT * FROM %1 ORDER BY [X_I]"_s.arg(fromWhere), parameters);
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : selectRows(u"SELECT * FROM %1 ORDER BY [X_I]"_s.arg(fromWhere), parameters)) {
         StoredScheduleDay day = {.key = row[u"X_I"].AsInteger(), .corrected = row[u"KOREKTA"].AsBoolean()};
         for (const QStringView column : scheduleColumns)
             day.values.emplace_back(column.toString(), row.FieldByName(column).Value());

@@ -3,7 +3,7 @@
 #include "hr/registers/approval_stamp.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
-#include "worktime/leave/cash_equivalents.h"
+#include "worktime/leave/selected_kinds.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -17,7 +17,7 @@ std::vector<Absence> readAbsences(const QString &sql, int employment, WholeDays 
     const auto rows = selectRows(sql, {{u"Employment"_s, employment},
                                        {u"First"_s, Variant::dateTime(days.from)},
                                        {u"After"_s, Variant::dateTime(days.to + 1)}});
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         absences.push_back(
             read(WholeDays::between(row.Fields()[0]->AsDateTime(), row.Fields()[1]->AsDateTime()), row));
     return absences;
@@ -40,7 +40,8 @@ std::vector<TGlobalKUBuf> readLeaves(int employment, WholeDays days) {
     return readAbsences<TGlobalKUBuf>(
         u"SELECT [OD], [DO], [R_DNIA], [EKWIWALENT], [IL_GODZ], [STATUS] FROM KART_URL WITH (NOLOCK) "
         u"WHERE [X_I_HISTORII]=:Employment AND [OD]<:After AND [DO]>=:First AND [L]=0 AND [ANULUJ]=0 "
-        u"AND [STATUS]<2 AND ISNULL([R_DNIA], 0) NOT IN (%1) ORDER BY [OD], [X_I]"_s.arg(cashEquivalents()),
+        u"AND [STATUS]<2 AND ISNULL([R_DNIA], 0) NOT IN (%1) ORDER BY [OD], [X_I]"_s.arg(
+            leaveKindsThat(isCashEquivalent)),
         employment, days, [](WholeDays own, const TDataSet &row) {
             return TGlobalKUBuf{own, row[u"R_DNIA"].AsInteger(), row[u"EKWIWALENT"].AsBoolean(),
                                 row[u"IL_GODZ"].AsInteger(), row[u"STATUS"].AsInteger() == statusPlanned};

@@ -8,6 +8,7 @@
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/cards/row_formulas.h"
+#include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -106,7 +107,7 @@ void markRemoteWork(WholeDays days) {
         {{u"Employment"_s, worktime::employment()},
          {u"First"_s, Variant::dateTime(days.from)},
          {u"After"_s, Variant::dateTime(days.to + 1)}});
-    for (TDataSet &period = *periods; !period.Eof(); period.Next())
+    for (const TDataSet &period : periods)
         forEachDay(
             WholeDays::between(period[u"PracaZdalnaOD"].AsDateTime(), period[u"PracaZdalnaDO"].AsDateTime())
                 .within(days),
@@ -140,19 +141,13 @@ void CardAbsences::CzytajNieobecn(int Rok, int Miesiac, bool UrlPlan, bool Silen
     if (CardReading::buffersHold(month))
         heldMonth.absences = absences;
     markRemoteWork(days);
-
-    FormulaMonth formulas = {
-        .month = month, .employment = worktime::employment(), .calendar = dtmTabele->calendarInPlace.id};
-    const bool counts = !NoCount && hasRowFormulas();
-    if (counts)
-        formulas.card = dtmTabele->cardOfMonth(month);
     for (int day = 1; day <= mostDaysOfMonth; ++day)
         if (arrKartaPracy[day].code() > kpDelegacje)
             clearCardDay(day);
     noteHiddenDays(daysBefore, actualBefore);
-    for (int day = 1; day <= mostDaysOfMonth && counts; ++day)
-        computeRowFormulas(formulas, {.number = day,
-                                      .record = arrKartaPracy[day],
-                                      .nominal = arrDniNominalne[day],
-                                      .actualTimes = arrOdprac[day].items});
+    if (NoCount || !hasRowFormulas())
+        return;
+    const RegisteredCard card = {.key = dtmTabele->cardOfMonth(month), .month = month};
+    for (int day = 1; day <= mostDaysOfMonth; ++day)
+        card.renewFormulas(day);
 }

@@ -4,7 +4,7 @@
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
-#include "worktime/cards/card_month.h"
+#include "worktime/cards/stored_cards.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -12,15 +12,12 @@ using namespace Qt::StringLiterals;
 bool CardChecks::CheckKPAcceptDate(TDateTime ADate) {
     if (!worktime::hasOption(u"KPD"))
         return true;
-    const auto [year, month] = CardMonth::of(ADate);
-    const Variant accepted =
-        selectValue(u"SELECT [DONALICZ] FROM NKART_PR WITH (NOLOCK) "
-                    u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,
-                    {{u"Employment"_s, worktime::employment()}, {u"Year"_s, year}, {u"Month"_s, month}});
-    if (accepted.toBool())
-        ErrorMsg(u"Karta pracy za %1'%2 została już zaakceptowana do naliczeń"_s.arg(year).arg(month, 2, 10,
-                                                                                               QChar(u'0')));
-    return !accepted.toBool();
+    const CardMonth month = CardMonth::of(ADate);
+    const bool isAccepted = (*selectCard(u"[DONALICZ]"_s, month))[u"DONALICZ"].AsBoolean();
+    if (isAccepted)
+        ErrorMsg(u"Karta pracy za %1'%2 została już zaakceptowana do naliczeń"_s.arg(month.year)
+                     .arg(month.month, 2, 10, QChar(u'0')));
+    return !isAccepted;
 }
 
 bool CardChecks::PrzerwaDelegacjiQ(TDateTime dat_od, TDateTime dat_do, int x_i_deleg) {
@@ -39,8 +36,8 @@ bool CardChecks::meetsLeave(const TDataSet &period) const {
 }
 
 bool CardChecks::anyMeetsLeave(const QString &sql, int key) const {
-    for (const auto periods = selectRows(sql, {{u"Key"_s, key}}); !periods->Eof(); periods->Next())
-        if (meetsLeave(*periods))
+    for (const TDataSet &row : selectRows(sql, {{u"Key"_s, key}}))
+        if (meetsLeave(row))
             return true;
     return false;
 }
@@ -53,7 +50,7 @@ bool CardChecks::SprawdzDelegacje() const {
         selectRows(u"SELECT [CZAS_OD_KP], [CZAS_DO_KP], [X_I] FROM DELEGACJE WITH (NOLOCK) "
                    u"WHERE [X_I_HISTORII]=:Employment AND [STATUS]<>2 AND [CZAS_OD_KP] IS NOT NULL"_s,
                    {{u"Employment"_s, worktime::employment()}});
-    for (TDataSet &trip = *trips; !trip.Eof(); trip.Next())
+    for (const TDataSet &trip : trips)
         if (meetsLeave(trip) && trip[u"CZAS_OD_KP"].AsDateTime() != to &&
             trip[u"CZAS_DO_KP"].AsDateTime() != from &&
             !PrzerwaDelegacjiQ(from, to, trip[u"X_I"].AsInteger()))

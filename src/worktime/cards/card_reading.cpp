@@ -79,7 +79,7 @@ CardReading::CardReading() {
 void CardReading::tblKartaPracyBeforeOpen() {
     rowsAreRead = false;
     heldMonth = {}; // it may be another firm's
-    upkeep::addColumns(*tblKartaPracy, {u"X_DNI_WLASNE", u"X_DNI_WG_PLANU", u"X_DNI_BEZ_ZMIANY"});
+    upkeep::addColumns(*tblKartaPracy);
     upkeep::addIndexes(*tblKartaPracy);
     tblKartaPracy->CanAbort = true;
     tblKPWnioski->Reopen();

@@ -43,8 +43,8 @@ void markImportedDays(const RADOTable &table, int card) {
     std::set<int> marked;
     const auto rows = selectRows(u"SELECT [DZIEN] FROM KPNRIMP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card"_s,
                                  {{u"Card"_s, card}});
-    for (; !rows->Eof(); rows->Next())
-        marked.insert((*rows)[u"DZIEN"].AsInteger());
+    for (const TDataSet &row : rows)
+        marked.insert(row[u"DZIEN"].AsInteger());
     for (int day = 1; day <= mostDaysOfMonth; ++day) {
         const bool hasCode = arrKartaPracy[day].code() != kpNominalne;
         if (hasCode && !marked.contains(day))

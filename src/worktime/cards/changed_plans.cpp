@@ -32,8 +32,8 @@ void renewDaysWithoutShift(TDateTime since) {
         selectRows(u"SELECT [ROK], [MIESIAC] FROM NKART_PR WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment "
                    u"AND [ROK]*12+[MIESIAC]-1>=:First AND [X_DNI_BEZ_ZMIANY]<>0"_s,
                    {{u"Employment"_s, worktime::employment()}, {u"First"_s, CardMonth::of(since).serial()}});
-    for (; !cards->Eof(); cards->Next())
-        storePlan({(*cards)[u"ROK"].AsInteger(), (*cards)[u"MIESIAC"].AsInteger()});
+    for (const TDataSet &row : cards)
+        storePlan({row[u"ROK"].AsInteger(), row[u"MIESIAC"].AsInteger()});
 }
 
 // Nobody says since when an employment has its calendar. What was recorded and the leave of past months went

@@ -32,8 +32,6 @@ void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, Ca
 // post.
 inline bool planHasChanged = false;
 
-// Days of a month as a card stores them: bit 0 is the first.
-constexpr bool isMarked(quint32 days, int day) { return (days >> (day - 1) & 1) != 0; }
 quint32 daysWithOwnPlan();
 void planOtherDays(quint32 own); // once the codes of days have changed
 quint32 daysAsPlanned();         // also beneath an absence

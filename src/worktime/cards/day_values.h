@@ -24,6 +24,9 @@ struct NumberedFromOne {
 
 inline constexpr int mostDaysOfMonth = 31;
 
+// Days that a card marks with a bit each, the first with bit 0.
+constexpr bool isMarked(quint32 days, int day) { return (days >> (day - 1) & 1) != 0; }
+
 // A value for each day of a month, as cards and calendars store it: 16 bits each, the low byte first.
 using TMs = NumberedFromOne<qint16, mostDaysOfMonth>;
 

@@ -92,8 +92,8 @@ double approvedRequestMinutes(const FormulaMonth &month, const FormulaDay &day, 
                                      u"AND [DZIEN]=:Day AND [STATUS]=1 AND [RODZAJ]=:Kind"_s,
                                      parameters);
     double minutes = 0;
-    for (; !requests->Eof(); requests->Next())
-        minutes += timeOf((*requests)[u"IL_GODZ"].AsDateTime()) * 24 * 60;
+    for (const TDataSet &row : requests)
+        minutes += timeOf(row[u"IL_GODZ"].AsDateTime()) * 24 * 60;
     return minutes;
 }
 

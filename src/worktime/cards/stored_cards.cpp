@@ -39,8 +39,8 @@ CardPositions readCardPositions(int card) {
     const auto rows = selectRows(
         u"SELECT [X_N], [X_G], [X_S] FROM POZKART WITH (NOLOCK) WHERE [X_I_KARTY]=:Card ORDER BY [X_N], [X_I]"_s,
         {{u"Card"_s, card}});
-    for (; !rows->Eof(); rows->Next())
-        takePosition(positions, *rows);
+    for (const TDataSet &row : rows)
+        takePosition(positions, row);
     return positions;
 }
 
@@ -64,14 +64,22 @@ std::vector<TGlobalKPBuf> selectCardHeaders(int employment, CardMonth first, Car
         u"SELECT [X_I], [ROK], [MIESIAC], [KOREKTA], [NDP], [NGPK], [NGP], [DP], [ZAPL_50], [ZAPL_100] "
         u"FROM NKART_PR K WITH (NOLOCK) WHERE %1 ORDER BY [ROK], [MIESIAC], [X_I]"_s.arg(cardsInRange),
         rangeOfCards(employment, first, last));
-    for (; !rows->Eof(); rows->Next())
-        if (TGlobalKPBuf card = TGlobalKPBuf::inRow(*rows);
+    for (const TDataSet &row : rows)
+        if (TGlobalKPBuf card = TGlobalKPBuf::inRow(row);
             card.month.exists() && (cards.empty() || cards.back().month != card.month))
             cards.push_back(std::move(card));
     return cards;
 }
 
 } // namespace
+
+std::unique_ptr<TADOQuery> selectCard(const QString &columns, CardMonth month) {
+    return selectRows(
+        u"SELECT %1 FROM NKART_PR WITH (NOLOCK) "
+        u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month ORDER BY [X_I]"_s.arg(
+            columns),
+        {{u"Employment"_s, worktime::employment()}, {u"Year"_s, month.year}, {u"Month"_s, month.month}});
+}
 
 // Whoever makes or posts a card asks several times whether its month has one.
 std::vector<TGlobalKPBuf> readCardHeaders(int employment, CardMonth first, CardMonth last) {
@@ -90,8 +98,8 @@ std::vector<TGlobalKPBuf> readCards(int employment, CardMonth first, CardMonth l
                    u"JOIN POZKART P WITH (NOLOCK) ON P.[X_I_KARTY]=K.[X_I] WHERE "_s +
                        cardsInRange,
                    rangeOfCards(employment, first, last));
-    for (; !rows->Eof(); rows->Next())
-        takePosition(byCard[(*rows)[u"X_I_KARTY"].AsInteger()], *rows);
+    for (const TDataSet &row : rows)
+        takePosition(byCard[row[u"X_I_KARTY"].AsInteger()], row);
     for (TGlobalKPBuf &card : cards)
         card.POZ = std::move(byCard[card.card]);
     return cards;

@@ -4,8 +4,10 @@
 #include "worktime/cards/day_values.h"
 
 #include <map>
+#include <memory>
 #include <vector>
 
+class TADOQuery;
 class TDataSet;
 
 // Work cards as they lie in the database.
@@ -31,6 +33,9 @@ struct TGlobalKPBuf {
 
     static TGlobalKPBuf inRow(const TDataSet &row); // of NKART_PR, without the positions
 };
+
+// Such columns of the month's card of the current employment.
+std::unique_ptr<TADOQuery> selectCard(const QString &columns, CardMonth month);
 
 // Of an employment, in the order of their months; of two for one month the older.
 std::vector<TGlobalKPBuf> readCardHeaders(int employment, CardMonth first = {1, 1},

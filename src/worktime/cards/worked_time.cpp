@@ -59,7 +59,7 @@ std::vector<EmploymentMonth> monthInEmploymentsOf(int employee, CardMonth month)
     const auto rows = selectRows(
         u"SELECT [X_I], [Od], [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [AktZatrudnienie]=1"_s,
         {{u"Employee"_s, employee}});
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         employments.push_back({row[u"X_I"].AsInteger(),
                                WholeDays::between(row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime()),
                                readCards(row[u"X_I"].AsInteger(), month, month)});
@@ -151,7 +151,7 @@ double approvedTimeOff(int card) {
         u"AND [RODZAJ] IN (7, 8) AND [STATUS]=1"_s,
         {{u"Card"_s, card}});
     double hours = 0;
-    for (TDataSet &request = *requests; !request.Eof(); request.Next()) {
+    for (const TDataSet &request : requests) {
         const TimeParts time = decodeTime(request[u"IL_FAKT"].AsDateTime());
         hours +=
             (time.hour + time.minute / 60.0) / (request[u"RODZAJ"].AsInteger() == grantedUnasked ? 1.5 : 1);

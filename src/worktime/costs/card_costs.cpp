@@ -1,14 +1,14 @@
 #include "worktime/costs/card_costs.h"
 
+#include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/costs/cost_records.h"
-#include "worktime/costs/stored_costs.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 
 CardCosts::CardCosts() {
-    tblKosztyKP->BeforeOpen = [this](TDataSet &) { addLaterCostColumns(*tblKosztyKP); };
+    tblKosztyKP->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*tblKosztyKP); };
     tblKosztyKP->OnNewRecord = handler(this, &CardCosts::tblKosztyKPNewRecord);
     // A record of several days would not count as a day of the card.
     tblKosztyKP->BeforePost = [this](TDataSet &) {

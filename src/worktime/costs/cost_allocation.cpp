@@ -6,6 +6,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/system_field.h"
+#include "tables/description/upkeep.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/costs/stored_costs.h"
 #include "worktime/worktime_module.h"
@@ -117,7 +118,7 @@ std::vector<CostedPosition::Value> valuesByColumn(int position, const QByteArray
 } // namespace
 
 CostAllocation::CostAllocation() {
-    tblPozKoszt->BeforeOpen = [this](TDataSet &) { addLaterCostColumns(*tblPozKoszt); };
+    tblPozKoszt->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*tblPozKoszt); };
     tblPozKoszt->AfterOpen = [this](TDataSet &) { tblKoszty->Reopen(); };
     tblPozKoszt->OnNewRecord = [this](TDataSet &) { tblPozKoszt[u"KOREKTA"].SetAsBoolean(true); };
     editAsMark(tblPozKoszt[u"KOREKTA"]);

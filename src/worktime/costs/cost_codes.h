@@ -16,6 +16,23 @@ enum class CostMethod {
     byPeriodHours,
 };
 
+// Where the cost records hold what such a method divides by, and how a caption marks that.
+struct CostKey {
+    QStringView column, mark; // the kind's number follows the column; both empty for a method without a key
+};
+constexpr CostKey costKeyOf(CostMethod method) {
+    switch (method) {
+    case CostMethod::byMinutes:
+        return {u"GP", u" (G)"};
+    case CostMethod::byAmounts:
+        return {u"KWOTA", u" (K)"};
+    case CostMethod::byPercent:
+        return {u"PROCENT", u" (P)"};
+    default:
+        return {};
+    }
+}
+
 // A row of RODZ_KO.
 struct CostKind {
     int X_I = 0, NR = 0;

@@ -7,24 +7,6 @@
 
 using namespace Qt::StringLiterals;
 
-namespace {
-
-// Empty for a method that takes no key from the cost records.
-QStringView captionEnding(CostMethod method) {
-    switch (method) {
-    case CostMethod::byMinutes:
-        return u" (G)";
-    case CostMethod::byAmounts:
-        return u" (K)";
-    case CostMethod::byPercent:
-        return u" (P)";
-    default:
-        return {};
-    }
-}
-
-} // namespace
-
 CostKinds::CostKinds() {
     tblRodzKoszt->AfterOpen = handler(this, &CostKinds::tblRodzKosztAfterOpen);
     tblRodzKoszt->OnNewRecord = handler(this, &CostKinds::tblRodzKosztNewRecord);
@@ -42,7 +24,7 @@ std::vector<CostKind> CostKinds::readKinds() const {
         databaseOf(*tblRodzKoszt),
         u"SELECT [X_I],[NR],[RODZAJ],[TYP_DNI],[NAZWA] FROM RODZ_KO WITH (NOLOCK) ORDER BY [X_I]"_s);
     std::vector<CostKind> kinds;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         kinds.push_back({.X_I = row[u"X_I"].AsInteger(),
                          .NR = row[u"NR"].AsInteger(),
                          .method = CostMethod(row[u"RODZAJ"].AsInteger()),
@@ -62,9 +44,9 @@ void CostKinds::WczytajKosztParametry() {
         const CostKind &kind = (*kinds)[size_t(number - 1)];
         arrKosztNazwy.push_back(kind.name.left(longestName));
         arrKosztRodzaj.push_back(kind.method);
-        if (const QStringView ending = captionEnding(kind.method); !ending.isEmpty())
+        if (const QStringView mark = costKeyOf(kind.method).mark; !mark.isEmpty())
             tblKoszty->FieldByName(u"P%1"_s.arg(number))
-                .SetDisplayLabel(arrKosztNazwy.back() + ending.toString());
+                .SetDisplayLabel(arrKosztNazwy.back() + mark.toString());
     }
 }
 

@@ -6,6 +6,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
+#include "tables/description/upkeep.h"
 #include "worktime/costs/stored_costs.h"
 #include "worktime/registrations/hours_text.h"
 #include "worktime/worktime_module.h"
@@ -13,20 +14,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-// The columns from which the method takes its key, without the kind's number; empty for none.
-QString keyColumnOf(CostMethod method) {
-    switch (method) {
-    case CostMethod::byMinutes:
-        return u"GP"_s;
-    case CostMethod::byAmounts:
-        return u"KWOTA"_s;
-    case CostMethod::byPercent:
-        return u"PROCENT"_s;
-    default:
-        return {};
-    }
-}
 
 QString costKeyText(const TField &key, int kindNumber) {
     if (key.IsNull() || kindNumber > dtmTabele->IlKosztNazwy)
@@ -75,7 +62,7 @@ CostRecords::CostRecords() {
 
 void CostRecords::tblKosztyBeforeOpen() {
     dtmTabele->WczytajKosztParametry();
-    addLaterCostColumns(*tblKoszty);
+    upkeep::addColumns(*tblKoszty);
 }
 
 void CostRecords::tblKosztyAfterOpen() {
@@ -98,7 +85,7 @@ void CostRecords::tblKosztyNewRecord() {
 void CostRecords::tblKosztyCalcFields() {
     int kind = 0;
     for (const CostMethod method : dtmTabele->arrKosztRodzaj) {
-        const QString number = QString::number(++kind), column = keyColumnOf(method);
+        const QString number = QString::number(++kind), column = costKeyOf(method).column.toString();
         if (!column.isEmpty())
             tblKoszty->FieldByName(u'P' + number)
                 .SetAsCurrency(tblKoszty->FieldByName(column + number).Value().toMoney());

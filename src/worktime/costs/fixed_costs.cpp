@@ -17,7 +17,7 @@ struct FixedKeyColumn {
     QStringView name; // in the list; in FKoszty the kind's number follows
     int CostPlace::*member;
     QStringView ofEmployment = {}; // stands in for 0
-    bool needsExDzial = false;     // older databases lack these
+    bool needsExDzial = false;
 
     QString ofKind(int number) const { return name.toString() + QString::number(number); }
     bool isInKey() const { return !needsExDzial || MainVar::mainExDzial; }
@@ -32,7 +32,7 @@ constexpr FixedKeyColumn fixedKeyColumns[] = {
 } // namespace
 
 FixedCosts::FixedCosts() {
-    tblFKoszty->BeforeOpen = handler(this, &FixedCosts::tblFKosztyBeforeOpen);
+    tblFKoszty->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*tblFKoszty); };
     tblFKoszty->AfterScroll = [this](TDataSet &) {
         worktime::tellWindow(*tblFKoszty, fixedKeysChosenMessage);
     };
@@ -55,12 +55,6 @@ FixedCosts::FixedCosts() {
     };
 }
 
-void FixedCosts::tblFKosztyBeforeOpen() {
-    for (const FixedKeyColumn &column : fixedKeyColumns)
-        for (int kind = 1; column.needsExDzial && kind <= kindsWithFixedKeys; ++kind)
-            upkeep::addColumn(*tblFKoszty, column.ofKind(kind));
-}
-
 void FixedCosts::tblFKosztyBeforePost() {
     if (!tblTmpFKoszty->Active())
         return;
@@ -76,9 +70,8 @@ void FixedCosts::tblFKosztyBeforePost() {
 }
 
 std::vector<FixedCosts::FixedKeys> FixedCosts::readPeriods() {
-    const auto rows = selectRows(u"SELECT * FROM FKoszty WITH (NOLOCK) ORDER BY [X_I]"_s);
     std::vector<FixedKeys> periods;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : selectRows(u"SELECT * FROM FKoszty WITH (NOLOCK) ORDER BY [X_I]"_s)) {
         FixedKeys keys = {
             row[u"X_I"].AsInteger(), row[u"OD_DATY"].AsDateTime(), row[u"DO_DATY"].AsDateTime(), {}};
         for (int kind = 1; kind <= kindsWithFixedKeys; ++kind)

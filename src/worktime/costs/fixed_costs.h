@@ -27,7 +27,6 @@ private:
 
     static std::vector<FixedKeys> readPeriods();
     FixedKeys keysOfPeriod(TDateTime from, TDateTime to);
-    void tblFKosztyBeforeOpen();
     void tblFKosztyBeforePost();
 
     KeptRows<std::vector<FixedKeys>> keptPeriods{*tblFKoszty, readPeriods};

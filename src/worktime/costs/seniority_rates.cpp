@@ -38,7 +38,7 @@ std::vector<SeniorityRate> readSeniorityRates(bool common) {
     const auto rows =
         selectRows(WhichDatabase(common), u"SELECT * FROM Staze WITH (NOLOCK) ORDER BY [X_I]"_s);
     std::vector<SeniorityRate> rates;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : rows) {
         SeniorityRate rate = {.RODZAJ = row[u"RODZAJ"].AsInteger(),
                               .CO =
                                   row[u"CO"].IsNull() ? std::nullopt : std::optional(row[u"CO"].AsInteger()),
@@ -182,7 +182,7 @@ void SeniorityRates::tblStazeBeforeOpen() {
     tblStaze->takeConnection();
     if (MainVar::mainStLocal) // the setting may be switched on at any time, not only when upkeep is due
         tblStaze->CreateTable(!MainVar::NoCreate);
-    upkeep::addColumns(*tblStaze, {u"SHARP", u"OD6", u"CIAGLY"});
+    upkeep::addColumns(*tblStaze);
 }
 
 // Formulas name a definition by its place, so those behind it must stay where they are, too.

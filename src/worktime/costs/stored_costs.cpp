@@ -1,7 +1,6 @@
 #include "worktime/costs/stored_costs.h"
 
 #include "foundation/main_var.h"
-#include "tables/description/upkeep.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
@@ -78,7 +77,7 @@ std::vector<CostRecord> costRecordsBetween(TDateTime from, TDateTime to) {
          {u"NoDay"_s, Variant::dateTime(0)},
          {u"FirstDay"_s, Variant::dateTime(from)}});
     std::vector<CostRecord> records;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         if (const auto days = ZawOkresy(row[u"OD_DATY"].AsDateTime(), row[u"DO_DATY"].AsDateTime(), from, to))
             records.push_back(costRecordOf(row, *days));
     return records;
@@ -89,7 +88,7 @@ bool storeCostStructure(const RADOTable &structure, int position, TKosztArray li
     const auto rows =
         selectRows(u"SELECT * FROM POZKOSZT WITH (NOLOCK) WHERE [X_I_POZL]=:Position"_s, ofPosition);
     bool wasComputed = false;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : rows) {
         if (row[u"KOREKTA"].AsBoolean())
             std::erase_if(lines, [&](const TKoszt &line) {
                 return line.RODZAJ == row[u"RODZAJ"].AsInteger() && line.place == costPlaceOf(row);
@@ -107,9 +106,4 @@ bool storeCostStructure(const RADOTable &structure, int position, TKosztArray li
             insertCostLine(structure, position, line);
     });
     return true;
-}
-
-void addLaterCostColumns(RADOTable &table) {
-    upkeep::addColumns(table,
-                       {u"X_I_PROJ_1", u"X_I_PROJ_2", u"X_I_PROJ_3", u"X_I_JEDNOSTKI", u"X_I_PRACODAWCY"});
 }

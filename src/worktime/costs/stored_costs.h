@@ -13,5 +13,3 @@ std::vector<CostRecord> costRecordsBetween(TDateTime from, TDateTime to);
 // The lines replace what was computed for the position before. Rows entered by hand stay, and each stands for
 // the line with its key. False when nothing had to be written.
 bool storeCostStructure(const RADOTable &structure, int position, TKosztArray lines);
-
-void addLaterCostColumns(RADOTable &table); // to KOSZTY or POZKOSZT of an older database

@@ -26,7 +26,7 @@ int fewestOthersPresent(int process, int employment, WholeDays days) {
     const auto others = selectRows(u"SELECT DISTINCT [X_I_Zatr] FROM PROCESKRYTPRAC WITH (NOLOCK) "
                                    u"WHERE [X_I_Proces]=:Process AND [X_I_Zatr]<>:Employment"_s,
                                    {{u"Process"_s, process}, {u"Employment"_s, employment}});
-    for (TDataSet &other = *others; !other.Eof(); other.Next()) {
+    for (const TDataSet &other : others) {
         const std::vector<WholeDays> away = daysAway(other[u"X_I_Zatr"].AsInteger(), days);
         for (size_t i = 0; i < present.size(); ++i)
             present[i] += std::ranges::none_of(
@@ -42,7 +42,7 @@ std::optional<QString> understaffedProcess(int employment, WholeDays days) {
         u"SELECT [X_I], [Nazwa], [Od], [Do], [IlPrac] FROM PROCESKRYT WITH (NOLOCK) WHERE [X_I] IN "
         u"(SELECT [X_I_Proces] FROM PROCESKRYTPRAC WHERE [X_I_Zatr]=:Employment) ORDER BY [X_I]"_s,
         {{u"Employment"_s, employment}});
-    for (TDataSet &process = *processes; !process.Eof(); process.Next()) {
+    for (const TDataSet &process : processes) {
         const WholeDays shared =
             days.within(WholeDays::between(process[u"Od"].AsDateTime(), process[u"Do"].AsDateTime()));
         if (!shared.isEmpty() && fewestOthersPresent(process[u"X_I"].AsInteger(), employment, shared) <

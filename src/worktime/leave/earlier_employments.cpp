@@ -3,7 +3,7 @@
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
-#include "worktime/leave/cash_equivalents.h"
+#include "worktime/leave/selected_kinds.h"
 #include "worktime/work_context.h"
 
 #include <algorithm>
@@ -54,9 +54,10 @@ std::map<int, LeaveTakenHere> leaveTakenInThisFirm() {
         u"FROM HISTORIA H WITH (NOLOCK) JOIN KART_URL K ON K.[X_I_HISTORII]=H.[X_I] "
         u"WHERE H.[X_IPracownik]=:Employee AND H.[X_I]<>:Own AND K.[ANULUJ]=0 AND K.[STATUS]<>%1 "
         u"AND (K.[OD]<=H.[Do] OR (K.[R_DNIA] IN (%2) AND YEAR(K.[OD])=YEAR(H.[Do]))) "
-        u"ORDER BY K.[OD], K.[L] DESC, K.[X_I]"_s.arg(QString::number(statusRejected), cashEquivalents()),
+        u"ORDER BY K.[OD], K.[L] DESC, K.[X_I]"_s.arg(QString::number(statusRejected),
+                                                      leaveKindsThat(isCashEquivalent)),
         ofCurrentEmployment());
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : rows) {
         Card &card = cards[row[u"X_I_HISTORII"].AsInteger()];
         const int kind = row[u"R_DNIA"].AsInteger(), pool = poolOf(kind);
         if (row.FieldByName(u"LastYear").AsInteger() == 0) {

@@ -10,10 +10,10 @@
 #include "platform/system/finally.h"
 #include "tables/master_of_rows.h"
 #include "tables/past_rights.h"
-#include "tables/rows_by_sql.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/day_predicates.h"
+#include "worktime/cards/stored_cards.h"
 #include "worktime/leave/leave_pools.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/work_context.h"
@@ -26,6 +26,8 @@
 using namespace Qt::StringLiterals;
 
 namespace {
+
+const QString marksOfLeave = u"[X_I], [X_I_KALENDARZA], [URL_MOD], [USR_MOD]"_s;
 
 LeaveRules leaveRulesOfEmployment() {
     return {.teacher = LeaveCard::IsTeacher(),
@@ -94,13 +96,6 @@ QStringView nameOfLimit(int kind) {
     default:
         return {};
     }
-}
-
-std::unique_ptr<TADOQuery> leaveMarksOfCard(CardMonth month) {
-    return selectRows(
-        u"SELECT [X_I], [X_I_KALENDARZA], [URL_MOD], [USR_MOD] FROM NKART_PR WITH (NOLOCK) "
-        u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month ORDER BY [X_I]"_s,
-        {{u"Employment"_s, worktime::employment()}, {u"Year"_s, month.year}, {u"Month"_s, month.month}});
 }
 
 } // namespace
@@ -216,7 +211,7 @@ void LeaveBalance::endEditOfCard() {
 
 void LeaveBalance::prepareCardForLeave(CardMonth month) {
     endEditOfCard();
-    const auto marks = leaveMarksOfCard(month);
+    const auto marks = selectCard(marksOfLeave, month);
     const TDataSet &card = *marks;
     if (card.IsEmpty())
         return insertCardForLeave(month);
@@ -254,7 +249,7 @@ void LeaveBalance::readCardForLeave(CardMonth month) {
 
 void LeaveBalance::releaseCardFromLeave(CardMonth month) {
     endEditOfCard();
-    const auto marks = leaveMarksOfCard(month);
+    const auto marks = selectCard(marksOfLeave, month);
     const TDataSet &card = *marks;
     if (!card[u"URL_MOD"].AsBoolean() || isClosedForCards(month))
         return;

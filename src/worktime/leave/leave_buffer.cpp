@@ -63,7 +63,7 @@ void LeaveBuffer::GetKartaToBufor() {
                    {{u"Employment"_s, worktime::employment()}});
     const bool withPay = paysFromLeaveCard();
     const TDateTime end = lastDayOfLeave();
-    for (TDataSet &row = *leaves; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : leaves) {
         arrKartUrlBufor.push_back({.I = row[u"X_I"].AsInteger(),
                                    .R_DNIA = row[u"R_DNIA"].AsInteger(),
                                    .IL_DNI = row[u"IL_DNI"].AsInteger(),

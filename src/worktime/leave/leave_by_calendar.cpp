@@ -54,7 +54,7 @@ std::vector<Owner> onLeaveWhenCalendarChanges(const RADOTable &year,
         {{u"Calendar"_s, year[u"X_I_KALENDARZA"].AsInteger()},
          {u"First"_s, Variant::dateTime(changed.from)},
          {u"Last"_s, Variant::dateTime(changed.to)}});
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         owners.push_back({row[u"X_IPracownik"].AsInteger(), row[u"X_I"].AsInteger()});
     return owners;
 }

@@ -107,7 +107,7 @@ WholeDays LeaveCard::period() const {
 // --- Beginning a change
 
 void LeaveCard::tblKartUrlBeforeOpen() {
-    upkeep::addColumns(*tblKartUrl, {u"Warning"});
+    upkeep::addColumns(*tblKartUrl);
     upkeep::addIndexes(*tblKartUrl);
 }
 

@@ -26,9 +26,8 @@ SqlParameters ofCurrentEmployee() { return {{u"Employee"_s, PDM->ZatrT[u"X_IPrac
 // The statement begins with the two dates.
 std::vector<WholeDays> periodsOfEmployee(const QString &sql) {
     std::vector<WholeDays> periods;
-    for (const auto rows = selectRows(sql, ofCurrentEmployee()); !rows->Eof(); rows->Next())
-        periods.push_back(
-            WholeDays::between(rows->Fields()[0]->AsDateTime(), rows->Fields()[1]->AsDateTime()));
+    for (const TDataSet &row : selectRows(sql, ofCurrentEmployee()))
+        periods.push_back(WholeDays::between(row.Fields()[0]->AsDateTime(), row.Fields()[1]->AsDateTime()));
     return periods;
 }
 
@@ -93,7 +92,7 @@ std::vector<AgencyPeriod> earlierAgencyPeriods() {
         parameters);
     const int branch = MainVar::mainExDzial ? PDM->ZatrT[u"X_IOddzial"].AsInteger() : 0;
     std::vector<AgencyPeriod> periods;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         periods.push_back(
             {WholeDays::between(row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime()),
              row.FieldByName(u"LastLimit").AsDateTime(),

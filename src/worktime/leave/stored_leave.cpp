@@ -10,6 +10,7 @@
 #include "tables/rows_by_sql.h"
 #include "worktime/leave/earlier_employments.h"
 #include "worktime/leave/limit_rows.h"
+#include "worktime/leave/selected_kinds.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -31,7 +32,7 @@ std::vector<StoredLimit> limitsWith(QStringView tableHint, int kind, int seconds
         u"[X_I_HISTORII]=:Employment AND [L]=1 AND [R_DNIA]=:Kind ORDER BY [OD], [X_I]"_s.arg(tableHint),
         {{u"Employment"_s, worktime::employment()}, {u"Kind"_s, kind}}, seconds);
     std::vector<StoredLimit> limits;
-    for (TDataSet &row = *stored; !row.Eof(); row.Next())
+    for (const TDataSet &row : stored)
         limits.push_back({.key = row[u"X_I"].AsInteger(),
                           .from = dateOf(row[u"OD"].AsDateTime()),
                           .corrected = row[u"KOREKTA"].AsBoolean(),
@@ -52,7 +53,7 @@ std::vector<LeaveRow> leaveRowsWhere(const QString &condition, SqlParameters par
         parameters);
     const TDateTime end = lastDayOfLeave();
     std::vector<LeaveRow> rows;
-    for (TDataSet &row = *stored; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : stored) {
         const int kind = row[u"R_DNIA"].AsInteger();
         const bool isLimit = row[u"L"].AsBoolean();
         const TDateTime from = dateOf(row[u"OD"].AsDateTime()),
@@ -89,14 +90,10 @@ std::vector<LeaveRow> readLeaveRows(WholeDays starts) {
 }
 
 std::vector<LeaveRow> readBalance(int kind, TDateTime upTo) {
-    QStringList kinds;
-    for (int each = rdUrlopWypoczynkowy; each <= rdNieobPlatnaEkwiw; ++each)
-        if (poolOf(each) == kind)
-            kinds += QString::number(each);
     return leaveRowsWhere(
         u"[R_DNIA] IN (%1) AND [OD]<:After AND [OD]>=(SELECT ISNULL(MAX(B.[OD]), 0) FROM KART_URL B WITH "
         u"(NOLOCK) WHERE B.[X_I_HISTORII]=:Employment AND B.[R_DNIA] IN (%1) AND B.[ANULUJ]=0 AND "
-        u"B.[OD]<:Year)"_s.arg(kinds.join(u',')),
+        u"B.[OD]<:Year)"_s.arg(leaveKindsThat([kind](int each) { return poolOf(each) == kind; })),
         {{u"After"_s, Variant::dateTime(dateOf(upTo) + 1)},
          {u"Year"_s, Variant::dateTime(encodeDate(decodeDate(upTo).year, 1, 1))}});
 }
@@ -118,7 +115,7 @@ std::vector<EarlierJob> readEarlierJobs() {
         u"[Wykorzyst_url_dzieck], [Wykorzyst_nadg]"_s);
     std::optional<std::map<int, LeaveTakenHere>> takenHere;
     std::vector<EarlierJob> jobs;
-    for (TDataSet &job = *stored; !job.Eof(); job.Next()) {
+    for (const TDataSet &job : stored) {
         const bool here = wasInThisFirm(job);
         const auto activity = Activity(job[u"Rodzaj_zatrudnienia"].AsInteger());
         if (here && !takenHere)

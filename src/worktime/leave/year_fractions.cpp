@@ -1,6 +1,7 @@
 #include "worktime/leave/year_fractions.h"
 
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/leave/earlier_employments.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -28,7 +29,7 @@ YearFractions readYearFractions(int year, bool withEarlierJobs) {
 
     const bool beganThisYear = decodeDate(PDM->ZatrT[u"Od"].AsDateTime()).year == year;
     const auto earlier = selectEarlierEmployments(u"[X_I], [Od], [Do], [Etat], [AzNazwa], [Tymczasowy]"_s);
-    for (TDataSet &job = *earlier; !job.Eof(); job.Next()) {
+    for (const TDataSet &job : earlier) {
         const auto fill = [&](WholeDays days, double fraction) {
             forMonthsOfYear(fractions, year, days, [&](double &month) { month = fraction; });
         };

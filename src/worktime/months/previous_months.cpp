@@ -85,7 +85,7 @@ std::vector<CardMonth> monthsPaidByCards(int employment, WholeDays days) {
         {{u"Employment"_s, employment},
          {u"From"_s, Variant::dateTime(days.from)},
          {u"To"_s, Variant::dateTime(days.to)}});
-    for (const TDataSet &list = *lists; !list.Eof(); lists->Next())
+    for (const TDataSet &list : lists)
         if (const auto definition = LDM->definition(list[u"X_IDefList"].AsInteger());
             !definition || !definition->X_NOKART)
             months.push_back(CardMonth::of(list[u"Do"].AsDateTime()));

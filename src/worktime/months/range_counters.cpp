@@ -108,8 +108,8 @@ int sumOfOrderGroup(TDateTime from, TDateTime to, int group, int Mode, Value val
                         {u"Last"_s, Variant::dateTime(days.to)},
                         {u"Card"_s, card},
                         {u"OrderGroup"_s, group}});
-        for (; !booked->Eof(); booked->Next())
-            if (const int day = decodeDate((*booked)[u"OD_DATY"].AsDateTime()).day;
+        for (const TDataSet &row : booked)
+            if (const int day = decodeDate(row[u"OD_DATY"].AsDateTime()).day;
                 isAmong(Mode, arrDniNominalne[day].NDP))
                 sum += value(day);
     });

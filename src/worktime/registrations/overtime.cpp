@@ -6,6 +6,7 @@
 #include "worktime/calendars/durations.h"
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/hidden_days.h"
+#include "worktime/cards/stored_cards.h"
 #include "worktime/registrations/period_overtime.h"
 #include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
@@ -56,7 +57,7 @@ void renewOvertimeOfPeriods(WholeDays changed, CardMonth posted) {
                    {{u"Employment"_s, worktime::employment()},
                     {u"First"_s, CardMonth::of(changed.from).serial()},
                     {u"Last"_s, lastMonthOfPeriod(CardMonth::of(changed.to)).serial()}});
-    for (const TDataSet &card = *counted; !card.Eof(); counted->Next()) {
+    for (const TDataSet &card : counted) {
         const CardMonth month = {card[u"ROK"].AsInteger(), card[u"MIESIAC"].AsInteger()};
         if (month == posted || isClosedForCards(month))
             continue;
@@ -133,12 +134,7 @@ void Overtime::countPeriod(const RegisteredCard &card) {
 double Overtime::GetG100Okr(TDateTime ADate) {
     const CardMonth settled = CardMonth::of(ADate);
     renewOvertimeOfPeriods(WholeDays::ofMonths(settled, settled)); // the calendar may have changed, too
-    const auto [year, month] = settled;
-    const Variant minutes =
-        selectValue(u"SELECT [OKR_100] FROM NKART_PR WITH (NOLOCK) "
-                    u"WHERE [X_I_HISTORII]=:Employment AND [ROK]=:Year AND [MIESIAC]=:Month"_s,
-                    {{u"Employment"_s, worktime::employment()}, {u"Year"_s, year}, {u"Month"_s, month}});
-    return minutes.toInt() / 60.0;
+    return (*selectCard(u"[OKR_100]"_s, settled))[u"OKR_100"].AsInteger() / 60.0;
 }
 
 void Overtime::GetOdpracPryw() {
@@ -148,7 +144,7 @@ void Overtime::GetOdpracPryw() {
         u"SELECT [DZIEN], [IL_GODZ] FROM KPWNIOSKI WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [STATUS]=1 "
         u"AND [DataOdpr1] IS NOT NULL AND [DZIEN] BETWEEN 1 AND :Days"_s,
         {{u"Card"_s, heldMonth.card}, {u"Days"_s, heldMonth.month.days()}});
-    for (TDataSet &request = *requests; !request.Eof(); request.Next())
+    for (const TDataSet &request : requests)
         for (const int entry : {request[u"DZIEN"].AsInteger(), monthTotals})
             arrOdprac[entry][actualPrivateExits] += minutesOfTime(request[u"IL_GODZ"].AsDateTime());
 }

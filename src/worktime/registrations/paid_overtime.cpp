@@ -27,7 +27,7 @@ std::vector<TKartaPracyBufor> overtimeOfCards(CardMonth first, CardMonth last) {
         {{u"Employment"_s, worktime::employment()},
          {u"First"_s, first.serial()},
          {u"Last"_s, last.serial()}});
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         cards.push_back({.I = row[u"X_I"].AsInteger(),
                          .ZAPL_50 = row[u"ZAPL_50"].AsInteger(),
                          .ZAPL_100 = row[u"ZAPL_100"].AsInteger(),
@@ -81,7 +81,7 @@ std::vector<OvertimePayer> payersOfMonth(int employment, CardMonth month, int fi
                     {u"First"_s, first},
                     {u"From"_s, Variant::dateTime(month.first())},
                     {u"To"_s, Variant::dateTime(month.last())}});
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : rows) {
         OvertimePayer paid = kindsPaidBy(row[u"X_I_SKL"].AsInteger());
         if ((!paid.at50 && !paid.at100) || !isColumn(row[u"X_Indeks"].AsBytes(), row[u"X_IP"].AsInteger()))
             continue;
@@ -117,10 +117,8 @@ std::vector<int> replacedLists() {
     std::vector<int> lists;
     if (computed.Korekta)
         lists.push_back(computed.IKorListy);
-    if (computed.Korekta2)
-        for (const CorrectedPosition &corrected :
-             LDM->correctedPositions(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr))
-            lists.push_back(corrected.X_ILista);
+    for (const CorrectedPosition &corrected : LDM->correctedBy(computed))
+        lists.push_back(corrected.X_ILista);
     return lists;
 }
 

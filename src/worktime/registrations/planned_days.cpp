@@ -64,8 +64,8 @@ PlannedDays readPlannedDays(int employment, CardMonth month, int employee) {
          {u"Month"_s, month.month},
          {u"Days"_s, month.days()}});
     PlannedDays plan;
-    for (; !rows->Eof(); rows->Next())
-        plan[(*rows)[u"Dzien"].AsInteger()] = plannedDayInRow(*rows);
+    for (const TDataSet &row : rows)
+        plan[row[u"Dzien"].AsInteger()] = plannedDayInRow(row);
     return plan;
 }
 

@@ -45,7 +45,7 @@ std::map<int, std::vector<CountedWork>> RegisteredCard::countedWork() const {
         u"WHERE [X_I_KARTY]=:Card AND [DZIEN] BETWEEN 1 AND :Days AND [GZALWE] IS NOT NULL "
         u"ORDER BY [DZIEN], [GZALWE], [X_I]"_s,
         {{u"Card"_s, key}, {u"Days"_s, month.days()}});
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : rows) {
         const auto minutesIn = [](const TField &time) { return minutesOfTime(time.AsDateTime()); };
         const int entry = minutesIn(row[u"GZALWE"]);
         days[row[u"DZIEN"].AsInteger()].push_back(
@@ -57,20 +57,13 @@ std::map<int, std::vector<CountedWork>> RegisteredCard::countedWork() const {
     return days;
 }
 
-bool RegisteredCard::hasRegistrations(int day) const {
-    return !selectValue(
-                u"SELECT TOP 1 [X_I] FROM ECP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day"_s,
-                {{u"Card"_s, key}, {u"Day"_s, day}})
-                .isNull();
-}
-
 RegisteredCard::RegisteredDays RegisteredCard::registeredDays() const {
     RegisteredDays days;
     const auto rows = selectRows(
         u"SELECT [DZIEN], MAX(CASE WHEN [RODZAJ]=:Filled THEN 0 ELSE 1 END) AS IsReal FROM ECP WITH (NOLOCK) "
         u"WHERE [X_I_KARTY]=:Card AND [DZIEN] BETWEEN 1 AND :Days GROUP BY [DZIEN]"_s,
         {{u"Filled"_s, int(enteredByFilling)}, {u"Card"_s, key}, {u"Days"_s, month.days()}});
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         (row.FieldByName(u"IsReal"_s).AsInteger() == 0 ? days.filled : days.real) |=
             1U << (row[u"DZIEN"].AsInteger() - 1);
     return days;

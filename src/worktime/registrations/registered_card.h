@@ -1,6 +1,7 @@
 #pragma once
 
 #include "worktime/cards/card_month.h"
+#include "worktime/cards/day_values.h"
 #include "worktime/registrations/day_analysis.h"
 
 #include <QtGlobal>
@@ -27,15 +28,15 @@ struct RegisteredCard {
     // That of the card month, whose days the buffers then hold. Throws when there is none.
     static RegisteredCard current();
 
-    bool isCorrected(int day) const { return (correctedDays >> (day - 1) & 1) != 0; }
+    bool isCorrected(int day) const { return isMarked(correctedDays, day); }
     bool followsRegistrations(int day) const; // neither corrected nor a day of absence
 
     // For each day that was analysed its stays at work, by their entries.
     std::map<int, std::vector<CountedWork>> countedWork() const;
-    bool hasRegistrations(int day) const;
     // A bit for each day. Registrations that were filled only stand for what was planned.
     struct RegisteredDays {
         quint32 filled = 0, real = 0;
+        bool contain(int day) const { return isMarked(filled | real, day); }
     };
     RegisteredDays registeredDays() const;
 

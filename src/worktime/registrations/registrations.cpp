@@ -76,7 +76,7 @@ MinutesByColumn countRegistrations(const RegisteredCard &card, int day) {
                        u"AND [DZIEN]=:Day ORDER BY CASE WHEN [RODZAJ]=:Filled THEN 1 ELSE 0 END, [X_I]"_s,
                        {{u"Card"_s, card.key}, {u"Day"_s, day}, {u"Filled"_s, int(enteredByFilling)}});
         bool hasWork = false;
-        for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+        for (const TDataSet &row : rows) {
             const bool wasFilled = row[u"RODZAJ"].AsInteger() == enteredByFilling;
             if (wasFilled && hasWork) { // it only stood for the real one
                 changeRows(u"DELETE FROM ECP WHERE [X_I]=:Key"_s, {{u"Key"_s, row[u"X_I"].Value()}});
@@ -173,7 +173,7 @@ void Registrations::InsertIntoECPFromWniosek(int Day, int IDelegacji) {
     changeRegistrations([&] {
         changeRows(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day AND [X_IDEL]=:Trip"_s,
                    {{u"Card"_s, card.key}, {u"Day"_s, Day}, {u"Trip"_s, IDelegacji}});
-        for (TDataSet &row = *hours; !row.Eof(); row.Next()) {
+        for (const TDataSet &row : hours) {
             SqlParameters columns = newRegistration(card.key, Day, row[u"CZAS_OD"].AsDateTime(),
                                                     row[u"CZAS_DO"].AsDateTime(), enteredByTrip);
             columns.emplace_back(u"X_IDEL"_s, IDelegacji);

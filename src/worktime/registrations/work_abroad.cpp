@@ -37,7 +37,7 @@ std::vector<ContractAbroad> contractsAbroad(QStringView table, QStringView colum
                    u"LEFT JOIN KRAJEDOC K WITH (NOLOCK) ON K.[X_I]=U.[X_IKraj] WHERE %3 AND U.[X_IKraj]>0 "
                    u"ORDER BY U.[Data_zawarcia_umowy], U.[X_I]"_s.arg(columns, table, condition),
                    employmentIn(month));
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         contracts.push_back(
             {row[u"X_I"].AsInteger(),
              WholeDays::between(row.Fields()[0]->AsDateTime(), row.Fields()[1]->AsDateTime()).within(month),
@@ -57,8 +57,8 @@ void clearDaysPaidBy(int mandate, WholeDays month) {
         {{u"Contract"_s, mandate},
          {u"First"_s, Variant::dateTime(month.from)},
          {u"After"_s, Variant::dateTime(month.to + 1)}});
-    for (; !instalments->Eof(); instalments->Next()) {
-        const QByteArray marks = (*instalments)[u"X_Del"].AsBytes().left(mostDaysOfMonth);
+    for (const TDataSet &row : instalments) {
+        const QByteArray marks = row[u"X_Del"].AsBytes().left(mostDaysOfMonth);
         for (int day = 1; day <= marks.size(); ++day)
             if (marks[day - 1] != 0)
                 arrDelDays[day] = {};

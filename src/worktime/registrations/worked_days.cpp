@@ -61,8 +61,8 @@ void WorkedDays::SetDzienPracy(int Day, TDateTime OdGodz, TDateTime DoGodz) {
     DayRecord &record = arrKartaPracy[Day];
     record.code() = kpDniPracy;
     if (worktime::hasOption(u"ECP")) // what the clock has registered is not worked a second time
-        return card.hasRegistrations(Day) ? dtmTabele->AnalizujDzien(Day, true)
-                                          : dtmTabele->InsertIntoECP(Day, true, OdGodz, DoGodz);
+        return card.registeredDays().contain(Day) ? dtmTabele->AnalizujDzien(Day, true)
+                                                  : dtmTabele->InsertIntoECP(Day, true, OdGodz, DoGodz);
     record[workedRow] =
         OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz).length() : plannedWork(Day);
     if (worktime::hasOption(u"NadgOdprac"))
@@ -148,9 +148,10 @@ void WorkedDays::AnalyzeForGlobalECP(int Year, int Month, int Od, int Do, int X_
         if (X_IKalendarz > 0)
             loadOtherCalendar(X_IKalendarz, month, firstDay, lastDay);
         const RegisteredCard card = RegisteredCard::current();
+        const RegisteredCard::RegisteredDays registered = card.registeredDays();
         for (int day = firstDay; day <= lastDay; ++day)
             if (isWorkingKind(arrDniNominalne[day].NDP) && card.followsRegistrations(day) &&
-                !card.hasRegistrations(day))
+                !registered.contain(day))
                 dtmTabele->InsertIntoECP(day, false);
         dtmTabele->LiczFaktyczneNadgodziny();
     });
