@@ -1,7 +1,11 @@
 #pragma once
 
+#include "platform/dataset/component.h"
+#include "platform/system/variant.h"
+
 #include <functional>
 #include <memory>
+#include <vector>
 
 class NotesOfEdit;
 class RADOTable;
@@ -19,6 +23,15 @@ void keepDetailsOfEdit(RADOTable &table, const DetailsOfEdit &details);
 
 namespace rado {
 
+// One that was stored under a new row, whose edit notes it.
+struct DetailOfNewRow {
+    ComponentPointer<RADOTable> table;
+    int key = 0; // 0 for rows that are written in batches: they don't learn theirs
+    QString link;
+    Variant linkedTo;
+};
+using DetailsOfNewRow = std::vector<DetailOfNewRow>;
+
 void noteDetailOfNewRow(RADOTable &detail); // it was just stored; nothing when its masters are stored too
 void deleteDetailsOfNewRow(RADOTable &table);
 
@@ -33,5 +46,8 @@ void clearUpAfterEdit(const std::function<void()> &step);
 
 void giveUpDetailsLeftBehind();
 void forgetDetailsLeftBehind(); // after a last try: the firm or the user is about to change
+// A rollback takes back what was to be cleared up since.
+size_t countDetailsLeftBehind();
+void forgetDetailsLeftBehindSince(size_t earlier);
 
 } // namespace rado

@@ -2,8 +2,8 @@
 
 #include "foundation/main_var.h"
 #include "platform/system/finally.h"
-#include "tables/details_of_edit.h"
 #include "tables/rado_edit_support.h"
+#include "tables/record_masters.h"
 #include "tables/steps_left_behind.h"
 
 #include <QScopedValueRollback>
@@ -17,22 +17,22 @@ int integerKeyOf(const RADOTable &table) {
     return key && key->Value().holds<qint64>() ? key->AsInteger() : 0;
 }
 
-int levelOf(const RADOTable &table) {
-    const RADOTable *master = table.MasterTable();
-    return master ? 1 + levelOf(*master) : 0;
-}
-
 } // namespace
 
 // What a copy takes along, and the history that an edit has written, can't be noted again. And a rule knows
 // what to do with an edit of its own that has failed.
 rado::EditsUnderWay::Edit::Edit(RADOTable &table)
-    : table(&table), key(integerKeyOf(table)), notes(notesOfEdit(table)), isCopy(table._FromBufInsert),
+    : table(&table), key(integerKeyOf(table)), notes(notesOfEdit(table)),
+      details(notes->of<DetailsOfNewRow>()), isCopy(table._FromBufInsert),
       isNew(table.State() == TDataSetState::Insert), isModified(table.Modified()),
       isOfHost(!table.ChangedByRule),
       canBeginAgain(&table != posted && (isOfHost || TDataSet::RulesAtWork == 0) &&
                     !(isCopy && table.LoadDetailsAfterPost) && table.DllHistDate == 0),
-      values(*table.Recordset()) {}
+      values(*table.Recordset()) {
+    locks.emplace_back(&table, key);
+    for (RADOTable *each : table.RTL)
+        locks.emplace_back(each, integerKeyOf(*each));
+}
 
 rado::EditsUnderWay::EditsUnderWay() {
     std::vector<RADOTable *> editing;
@@ -40,17 +40,15 @@ rado::EditsUnderWay::EditsUnderWay() {
                          [](const RADOTable *table) { return table->Editing(); });
     if (editing.size() > 1)
         std::ranges::stable_sort(editing, {}, [](const RADOTable *table) { return levelOf(*table); });
-    for (RADOTable *table : editing) {
-        std::vector<RADOTable *> locked = table->RTL;
-        locked.push_back(table);
-        for (RADOTable *each : locked)
-            if (const int key = integerKeyOf(*each); key != 0)
-                locks.push_back({each, key, edits.size()});
+    for (RADOTable *table : editing)
         edits.emplace_back(*table);
-    }
 }
 
+// The keys that were given since are given again, maybe to rows of another program.
 void rado::EditsUnderWay::clearUpAfterRollback() {
+    forgetDetailsLeftBehindSince(leftBehind);
+    for (const Edit &edit : edits)
+        edit.notes->of<DetailsOfNewRow>() = edit.details;
     for (RADOTable *each : std::vector(RADOTable::all()))
         if (const ComponentPointer<RADOTable> table = each;
             each->Editing() && std::ranges::none_of(edits, [&](const Edit &edit) {
@@ -58,14 +56,16 @@ void rado::EditsUnderWay::clearUpAfterRollback() {
             }))
             StepsLeftBehind::succeeds([&] {
                 const bool isOfHost = !table->ChangedByRule;
+                noteOfEdit<DetailsOfNewRow>(*table).clear();
                 cancelSurely(*table);
                 table->EntryWasLost |= isOfHost;
             });
-    for (Edit &edit : edits)
+    for (Edit &edit : edits) {
         edit.hasEnded = !edit.goesOn();
-    for (const Lock &lock : locks) // the rollback has brought them back
-        if (lock.table && edits[lock.edit].hasEnded)
-            StepsLeftBehind::succeeds([&] { lock.table->ReleaseLock(lock.key); });
+        for (const auto &[table, key] : edit.locks) // the rollback has brought them back
+            if (table && key != 0 && edit.hasEnded)
+                StepsLeftBehind::succeeds([&] { table->ReleaseLock(key); });
+    }
 }
 
 void rado::EditsUnderWay::beginAgain() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/dataset/entered_values.h"
+#include "tables/details_of_edit.h"
 #include "tables/notes_of_edit.h"
 #include "tables/rado_table.h"
 
@@ -27,6 +28,8 @@ private:
         ComponentPointer<RADOTable> table;
         int key = 0;
         std::shared_ptr<NotesOfEdit> notes;
+        DetailsOfNewRow details;
+        std::vector<std::pair<ComponentPointer<RADOTable>, int>> locks;
         bool isCopy = false; // of another row
         bool isNew = false, isModified = false, isOfHost = false;
         bool canBeginAgain = false, hasEnded = false;
@@ -37,14 +40,9 @@ private:
         bool beginAgain() const;
         void giveUp() const;
     };
-    struct Lock {
-        ComponentPointer<RADOTable> table;
-        int key = 0;
-        size_t edit = 0; // that holds it
-    };
 
     std::vector<Edit> edits; // masters before their details
-    std::vector<Lock> locks;
+    const size_t leftBehind = countDetailsLeftBehind();
 };
 
 } // namespace rado

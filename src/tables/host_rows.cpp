@@ -2,6 +2,7 @@
 
 #include "platform/system/exception.h"
 #include "tables/rado_table.h"
+#include "tables/record_masters.h"
 #include "tables/table_module.h"
 
 #include <algorithm>
@@ -10,16 +11,6 @@
 using namespace Qt::StringLiterals;
 
 namespace {
-
-constexpr int deepest = 10; // a table that users linked to itself has no end
-
-int depthOf(const RADOTable &table) {
-    int depth = 0;
-    for (const RADOTable *master = table.MasterTable(); master && depth < deepest;
-         master = master->MasterTable())
-        ++depth;
-    return depth;
-}
 
 Variant masterOf(RADOTable &table) {
     const TParam *link = table.linkParameter();
@@ -37,20 +28,20 @@ RowPositions::RowPositions() {
     for (RADOTable *table : tablesOfAllModules())
         if (table->Active())
             note(*table);
-    std::ranges::stable_sort(rows, {}, [](const Row &row) { return depthOf(*row.table); });
+    std::ranges::stable_sort(rows, {}, [](const Row &row) { return levelOf(*row.table); });
 }
 
-RowPositions::RowPositions(const RADOTable &master) { noteBelow(master, 1); }
+RowPositions::RowPositions(const RADOTable &master) { noteBelow(master); }
 
 void RowPositions::note(RADOTable &table) {
     rows.push_back({&table, table.positionWithoutReading(), masterOf(table)});
 }
 
-void RowPositions::noteBelow(const RADOTable &master, int depth) {
+void RowPositions::noteBelow(const RADOTable &master) {
     for (const TMasterDetail &entry : master.MasterDetail)
-        if (entry.DTable->Active() && depth <= deepest) {
+        if (entry.DTable->Active()) {
             note(*entry.DTable);
-            noteBelow(*entry.DTable, depth + 1);
+            noteBelow(*entry.DTable);
         }
 }
 

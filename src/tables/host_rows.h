@@ -19,7 +19,7 @@ public:
 
 private:
     void note(RADOTable &table);
-    void noteBelow(const RADOTable &master, int depth);
+    void noteBelow(const RADOTable &master);
 
     struct Row {
         ComponentPointer<RADOTable> table;

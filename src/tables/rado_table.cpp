@@ -28,8 +28,8 @@ std::vector<RADOTable *> &livingTables() {
 const std::vector<RADOTable *> &RADOTable::all() { return livingTables(); }
 
 RADOTable::RADOTable(TComponent *owner)
-    : TADOQuery(owner), NotesOfLatestEdit(std::make_shared<NotesOfEdit>()),
-      LQ(std::make_unique<TADOQuery>()) {
+    : TADOQuery(owner), NotesOfLatestEdit(std::make_shared<NotesOfEdit>()), LQ(std::make_unique<TADOQuery>()),
+      walks(std::make_unique<HostWalks>()) {
     CommandTimeout = 120;
     LQ->CursorLocation = TCursorLocation::Server;
     LQ->AutoCalcFields = false;

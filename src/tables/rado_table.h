@@ -6,11 +6,14 @@
 
 #include <memory>
 
+class HostWalks;
 class NotesOfEdit;
 class RBuffer;
 class RowFollower;
 class RowPositions;
 class WalkOrder;
+
+struct DetailsOfEdit;
 
 namespace rado {
 struct UserField;
@@ -109,7 +112,8 @@ public:
     bool InsertState = false; // inserting; stays true after the post until the next edit
     bool NewRecordInserted = false;
     bool ChangedByRule = false; // the latest insert or edit: users' refusals are meant for people
-    std::shared_ptr<NotesOfEdit> NotesOfLatestEdit; // see notes_of_edit.h
+    std::shared_ptr<NotesOfEdit> NotesOfLatestEdit;         // see notes_of_edit.h
+    std::shared_ptr<const DetailsOfEdit> KeptDetailsOfEdit; // see details_of_edit.h
     int DeletedIde = 0, BufMasterIde = 0;
     bool UpdatingJ = false, Refreshing = false, DeletingAllSelectedRecords = false;
     bool IsFormActive = false; // refusals carry their text; else they are silent aborts
@@ -496,6 +500,7 @@ protected:
     bool step(int direction) override;
     bool hasEnded(int direction) override;
     void runChange(const std::function<void()> &change) override;
+    QByteArray contentOnServer(const TField &field) const override;
     void followMaster(bool otherValues) override;
     void catchUp() override;
     void forgetWaiting() override;
@@ -539,9 +544,7 @@ private:
     bool FirstOpen = true, FReopening = false, FInternalOpening = false, FCFilterReopening = false;
     bool LpFieldCreated = false, BatchDetails = false, LogRecord = false, FieldCreateError = false;
     bool CalcRefreshFlag = false, LookupsFlag = false, CheckingJIndex = false;
-    bool FIsF6Field = false, FIsF6DateField = false, FIsCRCField = false, FIsLpField = false;
-    bool FIsHighField = false, FIsIdeField = false, FIsKolField = false;
-    ComponentPointer<TField> IdeField;
+    bool FIsCRCField = false, FIsHighField = false, FIsIdeField = false, FIsKolField = false;
     quint32 OpenStart = 0;
 
     // Event switches
@@ -572,10 +575,10 @@ private:
     // What this program had written before the rows were read last; none: they were those of another master
     // or condition before.
     std::optional<std::array<quint64, 2>> writtenBefore;
-    WalkOrder *hostsWalk(); // from the current row on; none without a row and without a key
-    void forgetWalk();
-    std::unique_ptr<WalkOrder> walk, leftWalk; // leftWalk: he has searched for another row since
-    void forgetChosenRowsBelow(int depth);
+    // From the current row on; none without a row and without a key.
+    WalkOrder *hostsWalk(bool beginsAnew = false);
+    std::unique_ptr<HostWalks> walks;
+    void forgetChosenRows();        // here and on all levels below
     Variant chosenRow;              // its key
     bool hasBeenWalkedOver() const; // the host's walk has ended, and he means no row
     int hostMovesAt = -1;           // the value of RulesAtWork at which his move runs
@@ -600,7 +603,6 @@ private:
     ComponentPointer<TDataSource> FMasterSource;
     int LastMasterIde = 0, LastRef = 0;
     bool FLFormVisible = false, DisableScrollSetTrans = false, DisableSendBeforeEdit = false;
-    QString KMD; // names of the details kept by KeepMasterDetail
 
     // Waiting
     enum class Urgency { none, closedDetails, seen };
@@ -643,7 +645,6 @@ private:
     int BeforeInsertIde = 0, BeforeDeleteIde = 0, BeforeInsertJ = 0, BeforeEditJ = 0;
     std::vector<int> FKeys; // keys of lookup fields before the change, one for each field
     std::vector<Variant> LookupVals;
-    QString ChangedGroups;
 
     // What the running insert or edit has taken, and gives back however it ends.
     struct HeldLock {

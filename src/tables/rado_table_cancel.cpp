@@ -4,7 +4,6 @@
 #include "foundation/lib_text.h"
 #include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
-#include "platform/dataset/lost_text.h"
 #include "platform/system/finally.h"
 #include "tables/details_of_edit.h"
 #include "tables/notes_of_edit.h"
@@ -84,7 +83,7 @@ void RADOTable::DoBeforeCancel() {
 void RADOTable::DoAfterCancel() {
     const NotesOfEdit::End noted(*this);
     DllHistDate = 0;
-    takeLostTexts(*this);
+    lostTexts.clear();
     FailedMove.clear();
     DisableScrollSetTrans = false;
     const bool rollsBack = !FDisableEvents && transactsItself();

@@ -220,7 +220,8 @@ bool RADOTable::CheckHTable() {
             HistRec = {this, _LFormHandle, entry->Name};
             changed += u'"' + FieldGroups[group - 1] + u'"';
         }
-    ChangedGroups = changed.join(u", "_s);
+    if (!changed.isEmpty())
+        HistChangedGroups = changed.join(u", "_s);
     return !changed.isEmpty();
 }
 
@@ -247,11 +248,9 @@ void RADOTable::settleHistory() {
             writeGroup(*this, group);
 
     HistDate = std::max(DllHistDate, 0.0);
-    bool keep = CheckHTable();
-    if (keep) {
-        HistChangedGroups = ChangedGroups;
-        keep = SilentHistory || sendWindowMessage(MainFormHandle, keepHistoryQuestion) > 0 || DllHistDate > 0;
-    }
+    const bool keep =
+        CheckHTable() &&
+        (SilentHistory || sendWindowMessage(MainFormHandle, keepHistoryQuestion) > 0 || DllHistDate > 0);
     DeleteFromHTable(!keep);
     UpdateHistoryDates();
 }

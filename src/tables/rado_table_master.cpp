@@ -225,7 +225,6 @@ void RADOTable::KeepMasterDetail(const QString &s) {
     ReopenMasterDetail(false);
     if (currentIde() == 0)
         return;
-    KMD = s;
     QStringList kept = s.split(u',', Qt::SkipEmptyParts);
     if (Name == u"PracownikT" && !s.isEmpty() && !s.contains(u"ZatrT")) // most details hang on the employment
         kept.prepend(u"ZatrT"_s);
@@ -239,7 +238,6 @@ void RADOTable::KeepMasterDetail(const QString &s) {
 void RADOTable::ReopenMasterDetail(bool InsertMode) {
     if (!mainFastNavig || !FindField(u"X_I"))
         return;
-    KMD.clear();
     forEachDetail(*this, [](TMasterDetail &entry, RADOTable &detail) {
         entry.DetailClosed = false;
         if (!entry.Custom && !detail.DataSource()) {

@@ -234,16 +234,10 @@ void RADOTable::CreateLpField() {
 void RADOTable::CheckSysFields() {
     FIsF7Field = FindField(u"X_F7");
     FIsF7DateField = FindField(u"X_F7DataCzas");
-    FIsF6Field = FindField(u"X_F6");
-    FIsF6DateField = FindField(u"X_F6DataCzas");
     FIsCRCField = FindField(u"X_CRC");
     FIsKolField = FindField(u"X_J");
-    FIsLpField = FindField(u"Lp");
     FIsHighField |= FindField(u"X_P") != nullptr;
-    if (TField *ide = FindField(u"X_I")) {
-        FIsIdeField = true;
-        IdeField = ide;
-    }
+    FIsIdeField |= FindField(u"X_I") != nullptr;
 }
 
 void RADOTable::SetSysDisplayLabels() {

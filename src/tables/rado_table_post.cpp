@@ -5,7 +5,6 @@
 #include "foundation/messages.h"
 #include "foundation/sql_dialect.h"
 #include "foundation/window_message_numbers.h"
-#include "platform/dataset/lost_text.h"
 #include "platform/system/finally.h"
 #include "tables/details_of_edit.h"
 #include "tables/edits_under_way.h"
@@ -123,10 +122,10 @@ void RADOTable::DoBeforePost() {
         if (!Editing())
             return; // a trigger posted the row itself
     }
-    for (const QString &field : takeLostTexts(*this))
+    for (const QString &field : std::exchange(lostTexts, {}))
         ::WarningMsg(
             u"Pole \"%1\" nie mieści całego tekstu albo brakuje w nim liter. Sprawdź, co zapisano"_s.arg(
-                field));
+                FieldByName(field).DisplayLabel()));
     scrambleSecrets();
     sendToWindow(beforePostMessage);
     sendToWindow(aboutToWriteMessage);
@@ -245,9 +244,9 @@ void RADOTable::DoAfterPost() {
     const Variant key = currentKey();
     const int ide = currentIde(), order = integerOf(u"X_J"), creator = integerOf(u"X_F7");
     if (InsertState && !ChangedByRule) {
-        WalkOrder::leave(walk, leftWalk);
-        if (leftWalk)
-            leftWalk->passOver(key.toInt64());
+        walks->leave();
+        for (WalkOrder &walk : walks->all)
+            walk.passOver(key.toInt64());
     }
     const int logIde = logs ? loggedIde() : 0;
     if (InsertState)

@@ -118,7 +118,7 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     if (held && follower && follower->reads(values))
         writtenBefore = follower->marks();
     else if (held)
-        forgetWalk();
+        walks = std::make_unique<HostWalks>();
     const auto followsHeld = [&] {
         try {
             return held && follower && follower->update(*held, values, othersWroteNothing);
@@ -146,9 +146,7 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
             rado::warnOfExpressions(*this, error.message());
         }
         follower = std::move(fromNow);
-        for (WalkOrder *order : {walk.get(), leftWalk.get()})
-            if (order)
-                order->outlastRows();
+        walks->outlastRows();
     }
     follower->isAlone = isAlone;
     AccountedRef = held ? LastRef : -1; // an open reads the counter afterwards

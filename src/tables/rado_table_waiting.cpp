@@ -20,8 +20,6 @@ namespace {
 // Saved in place of the key of a first row that has not been read.
 const QByteArray unreadFirstRow = "\n"_ba;
 
-constexpr int deepestDetails = 10; // a table that users linked to itself has no end
-
 bool followsMaster(const TMasterDetail &entry) { return !entry.DetailClosed && entry.DTable->Active(); }
 
 } // namespace
@@ -183,7 +181,7 @@ void RADOTable::readOwedRows() {
     const QByteArray position = std::exchange(owedPosition, {});
     waiting = owesRows = false;
     if (position.isEmpty()) // a host who walked these rows before, under the same master, begins again
-        forgetWalk();
+        walks = std::make_unique<HostWalks>();
     try {
         requeryAt(positionFieldName(), keyAt(position));
     } catch (...) { // another master's rows must not show
@@ -200,10 +198,9 @@ void RADOTable::readOwedRows() {
 // The details never got the value of the row that they wait for. They show nothing rather than the rows of
 // the one before.
 void RADOTable::forgetWaiting() {
-    if (!FReopening && walk) { // a host may open the table anew during his walk, and come back to his row
-        WalkOrder::leave(walk, leftWalk);
-        if (leftWalk)
-            leftWalk->outlastRows();
+    if (!FReopening) { // a host may open the table anew during his walk, and come back to his row
+        walks->leave();
+        walks->outlastRows();
     }
     putOff = nullptr;
     waiting = false;
@@ -221,8 +218,7 @@ void RADOTable::forgetWaiting() {
 // --- Saving positions wakes nobody
 
 void RADOTable::runWhatWasPutOff() {
-    const RADOTable *table = this;
-    for (int depth = 0; table && depth < deepestDetails; ++depth, table = table->MasterTable())
+    for (const RADOTable *table = this; table; table = table->MasterTable())
         if (table->putOff)
             table->CatchUp();
 }

@@ -5,55 +5,45 @@
 
 #include <QScopedValueRollback>
 
-WalkOrder *RADOTable::hostsWalk() {
+WalkOrder *RADOTable::hostsWalk(bool beginsAnew) {
     const ado::Recordset *rows = Recordset();
     if (!rows || !rows->canTakeRows() || rows->row() < 0)
         return nullptr;
-    if (walk && (walk->leadsOn(*rows) || walk->returnsToDeleted(*rows) || walk->hasLostRow(*rows)))
-        return walk.get();
+    if (WalkOrder *walk = walks->current;
+        walk && (walk->leadsOn(*rows) || walk->returnsToDeleted(*rows) || walk->hasLostRow(*rows)))
+        return walk;
     const int reached = int(Eof()) - int(Bof());
-    WalkOrder::comeBack(walk, leftWalk, *rows);
-    if (walk) {
-        walk->reached = reached;
-        return walk.get();
-    }
-    walk = std::make_unique<WalkOrder>(*this, *rows, reached,
-                                       follower ? follower->marks() : RowFollower::Marks());
-    walk->lieWithin(std::move(leftWalk));
-    return walk.get();
-}
-
-void RADOTable::forgetWalk() {
-    walk.reset();
-    leftWalk.reset();
+    if (!beginsAnew)
+        walks->comeBack(*rows);
+    if (walks->current)
+        walks->current->reached = reached;
+    else
+        walks->current = &walks->all.emplace_back(*this, *rows, reached,
+                                                  follower ? follower->marks() : RowFollower::Marks());
+    return walks->current;
 }
 
 void RADOTable::BeginWalk() {
-    WalkOrder::leave(walk, leftWalk);
-    auto around = std::move(leftWalk);
-    if (WalkOrder *begun = hostsWalk()) {
+    walks->leave();
+    if (WalkOrder *begun = hostsWalk(true))
         begun->isBegun = true;
-        begun->lieWithin(std::move(around));
-    } else {
-        leftWalk = std::move(around);
-    }
 }
 
 void RADOTable::NoteWalk() {
     if (const ado::Recordset *rows = Recordset())
-        WalkOrder::comeBack(walk, leftWalk, *rows);
+        walks->comeBack(*rows);
     if (WalkOrder *hosts = hostsWalk())
         hosts->reached = 0; // though a loop may have ended here
-    const Variant found = currentKey();
-    for (WalkOrder *order : {walk.get(), leftWalk.get()})
-        if (order && found.holds<qint64>())
-            order->meetFound(found.toInt64());
+    if (const Variant found = currentKey(); found.holds<qint64>())
+        for (WalkOrder &walk : walks->all)
+            walk.meetFound(found.toInt64());
 }
 
 void RADOTable::GoOnWalking(int Direction) {
     const QScopedValueRollback byHost(hostMovesAt, RulesAtWork);
     const bool moved = MoveBy(Direction) != 0;
     const ado::Recordset *rows = heldRows();
+    WalkOrder *walk = walks->current;
     if (!walk || !rows)
         return;
     if (moved) {
@@ -67,35 +57,32 @@ void RADOTable::GoOnWalking(int Direction) {
 
 bool RADOTable::hasBeenWalkedOver() const {
     const ado::Recordset *rows = heldRows();
-    return walk && rows && walk->hasEndedOn(*rows) && chosenRow.isNull();
+    return walks->current && rows && walks->current->hasEndedOn(*rows) && chosenRow.isNull();
 }
 
 bool RADOTable::HasWalkEnded(int Direction) {
-    if (const ado::Recordset *rows = Recordset(); rows && walk && walk->standsAsNoted(*rows))
-        return walk->reached == Direction;
+    if (const ado::Recordset *rows = Recordset();
+        rows && walks->current && walks->current->standsAsNoted(*rows))
+        return walks->current->reached == Direction;
     const WalkOrder *hosts = IsEmpty() ? nullptr : hostsWalk();
     return hosts ? hosts->reached == Direction : Direction > 0 ? Eof() : Bof();
 }
 
 void RADOTable::NoteChosenRow() {
-    constexpr int deepest = 10; // a table that users linked to itself has no end
-    static int below = 0;
-    const QScopedValueRollback further(below, below + 1);
-    if (RADOTable *master = MasterTable(); master && below < deepest)
+    if (RADOTable *master = MasterTable())
         master->NoteChosenRow(); // whoever goes on below a row means it, too
 
     if (IsOnChosenRow()) // so its details have not moved either
         return;
     if (!hasBeenWalkedOver()) // then it has not moved from there
-        forgetChosenRowsBelow(deepest);
+        forgetChosenRows();
     chosenRow = currentKey();
 }
 
-void RADOTable::forgetChosenRowsBelow(int depth) {
+void RADOTable::forgetChosenRows() {
     chosenRow = {};
     for (const TMasterDetail &entry : MasterDetail)
-        if (depth > 0)
-            entry.DTable->forgetChosenRowsBelow(depth - 1);
+        entry.DTable->forgetChosenRows();
 }
 
 bool RADOTable::hasEnded(int direction) {
@@ -108,13 +95,14 @@ bool RADOTable::step(int direction) {
     WalkOrder *hosts = hostMovesAt == RulesAtWork ? hostsWalk() : nullptr;
     if (!hosts)
         return TADOQuery::step(direction);
-    hosts->endWithin(leftWalk);
+    walks->endWithinCurrent();
     return hosts->step(*heldRows(), direction,
                        [&](qint64 key) { return !follower || follower->wroteSince(hosts->since, key); });
 }
 
 void RADOTable::GoOnAfterDelete(const Variant &Key) {
     ado::Recordset &rows = *Recordset();
+    WalkOrder *walk = walks->current;
     if (walk && rows.row() < 0) // no row is left to go on to
         walk->reached = 1;
     if (!walk || !Key.holds<qint64>() || !walk->ledFrom(Key.toInt64(), rows) || rows.row() < 0)

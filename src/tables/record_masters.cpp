@@ -101,6 +101,11 @@ void withDetailsFollowing(RADOTable &master, const std::function<void()> &work) 
     work();
 }
 
+int levelOf(const RADOTable &table) {
+    const RADOTable *master = table.MasterTable();
+    return master ? 1 + levelOf(*master) : 0;
+}
+
 bool hangsOn(const RADOTable *table, const RADOTable &other) {
     while (table && table != &other)
         table = table->MasterTable();

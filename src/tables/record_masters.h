@@ -21,5 +21,7 @@ bool atRecord(RADOTable &table, int key, const std::function<void()> &work,
 // A host may have detached the details (TableDisableMasterDetail). They follow the master during the work.
 void withDetailsFollowing(RADOTable &master, const std::function<void()> &work);
 
+int levelOf(const RADOTable &table); // how many masters it hangs on
+
 // Whether the table is the other one or hangs on it, over however many masters.
 bool hangsOn(const RADOTable *table, const RADOTable &other);

@@ -140,16 +140,9 @@ bool RowFollower::updateRow(ado::Recordset &rows, qint64 key) {
            rows.takeRow(key, read(byKey(table.LQuery, rows), key));
 }
 
-bool RowFollower::canReadByKey(const ado::Recordset &rows) const {
-    return rows.canTakeRows() && connection(0) && !table.LPQuery.isEmpty() && isBuiltSelect(table);
-}
-
 bool RowFollower::standBeside(ado::Recordset &rows, qint64 key) const {
-    return canReadByKey(rows) && rows.standBeside(key, read(byKey(table.LPQuery, rows), key));
-}
-
-bool RowFollower::isStored(const ado::Recordset &rows, qint64 key) const {
-    return !canReadByKey(rows) || read(byKey(table.LPQuery, rows), key).idCount() > 0;
+    return rows.canTakeRows() && connection(0) && isBuiltSelect(table) &&
+           rows.standBeside(key, read(byKey(table.LPQuery, rows), key));
 }
 
 bool RowFollower::reads(const Values &sameValues) const {

@@ -28,7 +28,6 @@ public:
     bool updateRow(ado::Recordset &rows, qint64 key);
     // Stands on a row that the table's C filter or the user's rights keep out. False when there is none.
     bool standBeside(ado::Recordset &rows, qint64 key) const;
-    bool isStored(const ado::Recordset &rows, qint64 key) const; // true when that can't be told, too
 
     bool reads(const Values &sameValues) const; // the table's SELECT of now
     using Marks = std::array<ado::WriteLog::Mark, 2>;
@@ -58,7 +57,6 @@ private:
     bool knowsAllSince(const Marks &before) const;
     std::optional<Keys> writtenIn(const QString &table) const { return writtenSince(marks(), table); }
     std::optional<Keys> writtenSince(const Marks &before, const QString &table) const;
-    bool canReadByKey(const ado::Recordset &rows) const;
     bool someSourceWasWritten() const;
     bool addRowsShowing(const ado::Recordset &rows, const Keys &written, Keys &keys) const;
     Statement byKey(const QString &select, const ado::Recordset &rows) const;

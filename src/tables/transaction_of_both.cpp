@@ -1,6 +1,5 @@
 #include "tables/transaction_of_both.h"
 
-#include "platform/ado/joined_transaction.h"
 #include "platform/ado/lost_transaction.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
@@ -54,7 +53,7 @@ void TransactionOfBoth::begin() {
     const auto beginOrJoin = [&](const Side &side, const Side &other) {
         if (!side.own || isBegun(side))
             return;
-        if (isBegun(other) && ado::joinTransaction(side.connection->Session(), other.connection->Session())) {
+        if (isBegun(other) && side.connection->Session().join(other.connection->Session())) {
             first = other.connection;
             return;
         }
@@ -120,7 +119,6 @@ void TransactionOfBoth::rollBack() {
                 side.connection->RollbackTrans();
             } catch (const Exception &) { // the caller is to hear of the failure that has led here
             }
-    rado::forgetDetailsSince(earlierDetails);
     edits.clearUpAfterRollback();
     readTablesAgain();
 }

@@ -2,7 +2,6 @@
 
 #include "foundation/sql_helpers.h"
 #include "platform/ado/ado_connection.h"
-#include "tables/details_in_transaction.h"
 #include "tables/edits_under_way.h"
 
 #include <array>
@@ -60,7 +59,6 @@ private:
     std::array<Side, 2> sides;              // the company's, the common one
     ComponentPointer<TADOConnection> first; // which the other one has joined; none: each has its own
     bool commitsAtOnce = true;
-    const rado::DetailsSoFar earlierDetails = rado::detailsSoFar();
     std::map<QString, std::function<void()>> lastSteps;
     std::optional<QString> spoiltBy;
 };

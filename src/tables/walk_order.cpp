@@ -33,47 +33,10 @@ WalkOrder::WalkOrder(const RADOTable &table, const ado::Recordset &rows, int rea
     insert(at, rows.currentKey().value_or(0));
 }
 
-void WalkOrder::leave(Chain &walk, Chain &within) {
-    constexpr int most = 8; // he never comes back to most rows that he looks for
-    Chain *place = &within;
-    while (*place)
-        place = &(*place)->around;
-    *place = std::move(walk);
-    std::array<int, 2> kept = {};
-    for (place = &within; *place;)
-        if ((*place)->hasEnded() || ++kept[(*place)->isBegun] > most)
-            *place = std::move((*place)->around);
-        else
-            place = &(*place)->around;
-}
-
-void WalkOrder::comeBack(Chain &walk, Chain &within, const ado::Recordset &rows) {
-    if (walk && walk->returnsToDeleted(rows))
-        return;
-    leave(walk, within);
-    const auto weight = [](const WalkOrder &order) {
-        return std::array{order.isBegun, order.hasLoopsWithin, !order.lastDeleted};
-    };
-    Chain *found = nullptr;
-    for (Chain *place = &within; *place; place = &(*place)->around)
-        if ((*place)->leadsOn(rows) && (!found || weight(**place) > weight(**found)))
-            found = place;
-    if (found)
-        walk = std::move(*found);
-}
-
-void WalkOrder::endWithin(Chain &within) {
-    for (const WalkOrder *order = within.get(); order; order = order->around.get())
-        hasLoopsWithin |= order->isBegun;
-    within.reset();
-}
-
 // Whoever has looked for a row, then adds others and looks for them too, is not copying rows.
 void WalkOrder::meetFound(qint64 key) {
     if (!isBegun)
         std::erase(passedOver, key);
-    if (around)
-        around->meetFound(key);
 }
 
 bool WalkOrder::leadsOn(const ado::Recordset &rows) const {
@@ -118,8 +81,6 @@ qint64 WalkOrder::currentKey() const {
 }
 
 void WalkOrder::outlastRows() {
-    if (around)
-        around->outlastRows();
     if (!standing)
         return;
     current = currentKey();
@@ -135,12 +96,6 @@ void WalkOrder::stand(qsizetype place, qint64 key) {
 void WalkOrder::insert(qsizetype place, qint64 key) {
     keys.insert(keys.begin() + place, key);
     stand(place, key);
-}
-
-void WalkOrder::passOver(qint64 key) {
-    passedOver.push_back(key);
-    if (around)
-        around->passOver(key);
 }
 
 bool WalkOrder::isNoted(qint64 key) const {
@@ -221,4 +176,29 @@ void WalkOrder::endAt(const ado::Recordset &rows, int direction) {
     current = rows.currentKey().value_or(0);
     if (const auto place = std::ranges::find(keys, current); place != keys.end())
         at = place - keys.begin();
+}
+
+// --- Walks within each other
+
+void HostWalks::leave() {
+    constexpr int most = 8; // he never comes back to most rows that he looks for
+    current = nullptr;
+    std::array<int, 2> kept = {};
+    for (auto walk = all.end(); walk != all.begin();)
+        if (--walk; walk->hasEnded() || ++kept[walk->isBegun] > most)
+            walk = all.erase(walk);
+}
+
+void HostWalks::comeBack(const ado::Recordset &rows) {
+    if (current && current->returnsToDeleted(rows))
+        return;
+    leave();
+    for (WalkOrder &walk : all)
+        if (walk.leadsOn(rows) && (!current || walk.weight() >= current->weight()))
+            current = &walk;
+}
+
+void HostWalks::endWithinCurrent() {
+    for (; &all.back() != current; all.pop_back())
+        current->hasLoopsWithin |= all.back().isBegun;
 }

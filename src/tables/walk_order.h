@@ -2,28 +2,16 @@
 
 #include "tables/row_follower.h"
 
+#include <list>
+
 // The order in which a host walks over a table: that of the rows when he began. His posts, those of details,
 // rules and other users may move them in the sorted table; he would meet some twice and never come to others.
 // So he goes on by that order. A row that has come since is met where it stands on his way, or else at the
 // end. Not one that he has added himself: a loop that adds a row for each that it meets must end. For the
 // same reason he meets those that this program's rules have added only upwards, where some make the rows
 // anew.
-//
-// Walks lie within each other: on his way he looks for other rows, and other parts of his program count them,
-// add some and break off where they like. Each goes on as soon as he is back on its row, and those within it
-// are over then. Where several stand on that row it is the latest loop, as he may have given up the others,
-// or one that he has gone on with so before.
 class WalkOrder {
 public:
-    using Chain = std::unique_ptr<WalkOrder>; // from the innermost one to those around it
-    static void leave(Chain &walk, Chain &within);
-    // He does something on the current row: the walk that leads on from there, if any. Those that he has left
-    // within it are kept until he goes on.
-    static void comeBack(Chain &walk, Chain &within, const ado::Recordset &rows);
-    void lieWithin(Chain others) { around = std::move(others); }
-    void endWithin(Chain &within); // as he goes on
-    void meetFound(qint64 key);
-
     using OwnWork = std::function<bool(qint64 key)>; // whether this program has written the row since
 
     // From the current row on, as the table shows its rows now.
@@ -43,11 +31,12 @@ public:
     bool returnsToDeleted(const ado::Recordset &rows);
 
     bool step(ado::Recordset &rows, int direction,
-              const OwnWork &isOwnWork);                    // false: there is no further row
-    void stepFromDeleted(ado::Recordset &rows, qint64 key); // of the row that was the current one
-    void endAt(const ado::Recordset &rows, int direction);  // the move there has found no row
-    void passOver(qint64 key);                              // he has added this row himself
-    void outlastRows();                                     // they are read anew
+              const OwnWork &isOwnWork);                     // false: there is no further row
+    void stepFromDeleted(ado::Recordset &rows, qint64 key);  // of the row that was the current one
+    void endAt(const ado::Recordset &rows, int direction);   // the move there has found no row
+    void passOver(qint64 key) { passedOver.push_back(key); } // he has added this row himself
+    void meetFound(qint64 key);
+    void outlastRows(); // they are read anew
 
     // He met all rows that there are on his way.
     bool hasEnded() const { return reached != 0 && reached != begunAt; }
@@ -60,7 +49,10 @@ public:
     // table, and the loop would meet the last row again, or end before the first.
     int reached;
     const RowFollower::Marks since;
-    bool isBegun = false; // he goes over the rows: else he has only looked for this one
+    bool isBegun = false;        // he goes over the rows: else he has only looked for this one
+    bool hasLoopsWithin = false; // that he breaks off: so does one that stops on the same row
+    // Of several that stand on a row, he goes on with that of the greatest weight.
+    auto weight() const { return std::array{isBegun, hasLoopsWithin, !lastDeleted}; }
 
 private:
     struct Place {
@@ -86,6 +78,25 @@ private:
     qsizetype at;
     qint64 current = 0;               // since some row has moved
     std::optional<Place> lastDeleted; // until he moves on
-    Chain around;
-    bool hasLoopsWithin = false; // that he breaks off: so does one that stops on the same row
+};
+
+// Walks lie within each other: on his way he looks for other rows, and other parts of his program count them,
+// add some and break off where they like. Each goes on as soon as he is back on its row, and those within it
+// are over then. Where several stand on that row it is the latest loop, as he may have given up the others,
+// or one that he has gone on with so before.
+class HostWalks {
+public:
+    WalkOrder *current = nullptr; // none: he has left them all
+
+    void leave();
+    // He does something on the current row: the walk that leads on from there, if any. Those that he has left
+    // within it are kept until he goes on.
+    void comeBack(const ado::Recordset &rows);
+    void endWithinCurrent(); // as he goes on
+    void outlastRows() {
+        for (WalkOrder &walk : all)
+            walk.outlastRows();
+    }
+
+    std::list<WalkOrder> all; // each within the one before
 };

@@ -1,6 +1,5 @@
 #include "tables/scratch_company.h"
 
-#include "platform/ado/joined_transaction.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/create_sql.h"
 #include "tables/description/declared_fields.h"
@@ -29,7 +28,7 @@ struct Original : TemporaryServer {
     }
 };
 
-class ListeningSession : public ado::Session, public ado::JoinsTransactions {
+class ListeningSession : public ado::Session {
 public:
     using Listener = std::function<std::vector<ado::Result>(const QString &, std::span<ado::Parameter>)>;
     ListeningSession(std::unique_ptr<ado::Session> server, Listener listener, const ScratchServer &abilities)
@@ -50,7 +49,7 @@ public:
     }
     bool join(Session &other) override {
         const auto *const same = dynamic_cast<ListeningSession *>(&other);
-        return abilities.commitsAsOne && same && ado::joinTransaction(*server, *same->server);
+        return abilities.commitsAsOne && same && server->join(*same->server);
     }
 
 private:

@@ -84,6 +84,14 @@ public:
     virtual void rollback() = 0;
     virtual bool inTransaction() const = 0; // also for a BEGIN TRAN sent as text
 
+    // For changes in two databases that must be stored together: from now on this session works in the open
+    // transaction of the other one, though still in its own database, and its commit only tells that its part
+    // has ended. False when the server can't do that.
+    virtual bool join(Session & /*other*/) { return false; }
+    // For takingBack: until endReading no statement ends the open transaction, and what the statements change
+    // is taken back then. False when the server can't do that.
+    virtual bool beginReading() { return false; }
+    virtual void endReading() noexcept {}
     // Where a server lets one writer into a database at a time: the open transaction is that one from now on.
     virtual void reserveDatabase(int /*timeoutSeconds*/) {}
     // A number that stays the same while no other session commits a change to this one's database; none when

@@ -35,13 +35,11 @@ void takeBackOnServer(Session &session, const std::function<void()> &work) {
 } // namespace
 
 void takingBack(Session &session, const QString &batch, const std::function<void()> &work) {
-    auto *knowing = dynamic_cast<TakesChangesBack *>(&session);
-    if (!knowing) {
+    if (!session.beginReading()) {
         refuseToEndTransactions(batch);
         return takeBackOnServer(session, work);
     }
-    knowing->beginReading();
-    const auto end = qScopeGuard([&] { knowing->endReading(); });
+    const auto end = qScopeGuard([&] { session.endReading(); });
     work();
 }
 

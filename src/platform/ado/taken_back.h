@@ -13,14 +13,4 @@ class Session;
 // anything fails on the embedded server, which can't take back a part.
 void takingBack(Session &session, const QString &batch, const std::function<void()> &work);
 
-// What a session does for it that knows by itself which statements end a transaction.
-class TakesChangesBack {
-public:
-    virtual void beginReading() = 0;
-    virtual void endReading() noexcept = 0;
-
-protected:
-    ~TakesChangesBack() = default;
-};
-
 } // namespace ado

@@ -202,9 +202,15 @@ protected:
     virtual void runChange(const std::function<void()> &change) {
         AroundChange ? AroundChange(change) : change();
     }
-    bool isInOwnStep() const {
+    bool isInOwnStep() const { // a handler of its insert, edit, post, cancel or field runs
         return inOwnStep;
-    } // a handler of its insert, edit, post, cancel or field runs
+    }
+    // Long contents of which few are ever read may stay on the server: the rows then hold an empty value that
+    // says there is one, and the field asks for what it holds.
+    virtual QByteArray contentOnServer(const TField & /*field*/) const { return {}; }
+    // The fields of the row into which somebody has entered more than their columns hold: the text is too
+    // long, or has letters that the code page lacks. Only their names: a text may be a secret.
+    QStringList lostTexts;
 
     bool waiting = false;
     virtual void catchUp() {}       // clears `waiting`; runs with the controls enabled

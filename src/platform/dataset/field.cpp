@@ -1,9 +1,7 @@
 #include "platform/dataset/field.h"
 
-#include "platform/dataset/content_on_server.h"
 #include "platform/dataset/dataset.h"
 #include "platform/dataset/field_value.h"
-#include "platform/dataset/lost_text.h"
 #include "platform/system/code_page_1250.h"
 #include "platform/system/exception.h"
 #include "platform/system/nearest_letters.h"
@@ -17,7 +15,6 @@
 using namespace Qt::StringLiterals;
 
 TFieldCoding fieldCoding;
-QByteArray (*contentOnServer)(const TField &) = nullptr;
 
 namespace {
 
@@ -46,8 +43,6 @@ Variant decoded(const TField &field, Variant value) {
         return fieldCoding.decodeText(field, value.as<QString>());
     if (isMemoType(type))
         return decodedMemo(field, value.as<QString>());
-    if (isBlobType(type) && contentOnServer && value.as<QByteArray>().isEmpty())
-        value = contentOnServer(field);
     if (isBlobType(type) && fieldCoding.decodeBlob)
         return fieldCoding.decodeBlob(field, value.as<QByteArray>());
     return value;
@@ -66,20 +61,6 @@ Variant encoded(const TField &field, Variant value) {
     return value;
 }
 
-struct LostText {
-    const TDataSet *row;
-    const TField *field;
-    QString label;
-};
-std::vector<LostText> lostTexts;
-
-// What a rule fills in is no entry, and nobody could correct it.
-void noteIfLost(const TField &field, bool isLost) {
-    std::erase_if(lostTexts, [&](const LostText &lost) { return lost.field == &field; });
-    if (isLost && TDataSet::RulesAtWork == 0)
-        lostTexts.push_back({field.DataSet(), &field, field.DisplayLabel()});
-}
-
 void cutToSize(const TField &field, Variant &value) {
     if (isTextType(field.DataType()) && field.Size > 0 && value.toString().size() > field.Size)
         value = value.toString().left(field.Size);
@@ -94,16 +75,6 @@ Variant storable(const TField &field, Variant value) {
 }
 
 } // namespace
-
-QStringList takeLostTexts(const TDataSet &row) {
-    QStringList fields;
-    std::erase_if(lostTexts, [&](const LostText &lost) {
-        if (lost.row == &row)
-            fields += lost.label;
-        return lost.row == &row;
-    });
-    return fields;
-}
 
 TField *TField::Create(TFieldType type, TComponent *owner) {
     return isBlobType(type) ? new TBlobField(type, owner) : new TField(type, owner);
@@ -149,7 +120,11 @@ Variant TField::Value() const {
     return dataSet ? readable(dataSet->storedValue(*this)) : Variant();
 }
 
-Variant TField::readable(const Variant &stored) const { return decoded(*this, fieldValue(type, stored)); }
+Variant TField::readable(const Variant &stored) const {
+    const Variant value = fieldValue(type, stored);
+    const bool isLeft = value.holds<QByteArray>() && value.as<QByteArray>().isEmpty();
+    return decoded(*this, isLeft ? dataSet->contentOnServer(*this) : value);
+}
 
 QString TField::AsString() const { return fieldText(type, Value()); }
 int TField::AsInteger() const { return Value().toInt(); }
@@ -202,8 +177,11 @@ void TField::SetValue(const Variant &value) {
     }
     converted = storable(*this, std::move(converted));
     cutToSize(*this, converted); // some letters are spelled by two
-    if (entered.holds<QString>())
-        noteIfLost(*this, converted != entered);
+    if (entered.holds<QString>()) {
+        dataSet->lostTexts.removeOne(FieldName);
+        if (converted != entered && TDataSet::RulesAtWork == 0) // nobody could correct what a rule fills in
+            dataSet->lostTexts += FieldName;
+    }
     dataSet->assign(*this, encoded(*this, std::move(converted)));
 }
 

@@ -201,7 +201,7 @@ std::optional<qint64> EmbeddedSession::foreignChanges() {
     return own->store.foreignChanges(own->settings.database);
 }
 
-void EmbeddedSession::beginReading() {
+bool EmbeddedSession::beginReading() {
     const Place state(*this);
     const bool within = inTransaction();
     if (!within)
@@ -209,6 +209,7 @@ void EmbeddedSession::beginReading() {
     state->transaction.hold();
     state->beforeReading = {state->settings, state->options};
     state->store.limitWriting(within ? Writing::refused : Writing::inTransaction);
+    return true;
 }
 
 void EmbeddedSession::endReading() noexcept {

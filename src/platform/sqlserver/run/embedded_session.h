@@ -1,16 +1,13 @@
 #pragma once
 
-#include "platform/ado/joined_transaction.h"
-#include "platform/ado/taken_back.h"
+#include "platform/ado/session.h"
 
 namespace sqlserver {
 
 struct SessionState;
 
 // A connection to the embedded server.
-class EmbeddedSession final : public ado::Session,
-                              public ado::TakesChangesBack,
-                              public ado::JoinsTransactions {
+class EmbeddedSession final : public ado::Session {
 public:
     // No password is asked: who may use the databases is decided by the rights to the folder.
     struct Login {
@@ -38,7 +35,7 @@ public:
     std::optional<qint64> foreignChanges() override;
     quint64 soleWriter() override;
 
-    void beginReading() override;
+    bool beginReading() override;
     void endReading() noexcept override;
 
 private:
