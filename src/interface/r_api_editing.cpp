@@ -9,6 +9,7 @@
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
 #include "tables/row_rights.h"
+#include "tables/steps_left_behind.h"
 
 using namespace MainVar;
 using namespace Qt::StringLiterals;
@@ -117,10 +118,8 @@ void cancelRow(RADOTable &table) {
 
 // The row on which an edit leaves him is the one that he means, also behind a walk to the end.
 void standWhereItEnded(int Handle) {
-    try {
-        GetTable(Handle)->NoteChosenRow();
-    } catch (const Exception &) { // it reads the table, and an error would say that nothing is stored
-    }
+    // It reads the table, and an error would say that nothing is stored.
+    rado::succeeds([&] { GetTable(Handle)->NoteChosenRow(); });
 }
 
 // Whatever he has entered is stored, unless it went without his doing.

@@ -17,6 +17,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "personnel/what_follows/change_watch.h"
+#include "tables/steps_left_behind.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -217,12 +218,7 @@ QStringList giveUpChangesUnder(RADOTable &table) {
     if (table.Modified())
         lost += table._OutTableName;
     const QScopedValueRollback noQuestion(table._BeforeCancelConfirmation, false);
-    const QScopedValueRollback noMessage(mainLastError);
-    try {
-        table.Cancel();
-    } catch (const Exception &) {
-        // It goes with the rows.
-    }
+    rado::succeeds([&] { table.Cancel(); }); // else it goes with the rows
     return lost;
 }
 

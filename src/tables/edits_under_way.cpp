@@ -54,7 +54,7 @@ void rado::EditsUnderWay::clearUpAfterRollback() {
             each->Editing() && std::ranges::none_of(edits, [&](const Edit &edit) {
                 return edit.table == each && edit.goesOn();
             }))
-            StepsLeftBehind::succeeds([&] {
+            succeeds([&] {
                 const bool isOfHost = !table->ChangedByRule;
                 noteOfEdit<DetailsOfNewRow>(*table).clear();
                 cancelSurely(*table);
@@ -64,7 +64,7 @@ void rado::EditsUnderWay::clearUpAfterRollback() {
         edit.hasEnded = !edit.goesOn();
         for (const auto &[table, key] : edit.locks) // the rollback has brought them back
             if (table && key != 0 && edit.hasEnded)
-                StepsLeftBehind::succeeds([&] { table->ReleaseLock(key); });
+                succeeds([&] { table->ReleaseLock(key); });
     }
 }
 
@@ -94,7 +94,7 @@ bool rado::EditsUnderWay::Edit::beginAgain() const {
         (!isNew && integerKeyOf(*table) != key))
         return false;
     const QScopedValueRollback whose(TDataSet::RulesAtWork, isOfHost ? 0 : 1);
-    return StepsLeftBehind::succeeds([this] {
+    return succeeds([this] {
         table->DisableControls();
         const Finally controls([this] { table->EnableControls(); });
         table->_FromBufInsert = isCopy;

@@ -570,6 +570,7 @@ private:
     int FTimesRead = 0;
     int AccountedRef = -1; // up to this value the counter stands for changes that were read or made here
     bool ChangedUncounted = false; // by another component, in a transaction that holds the counter back
+    bool expressionsFail = false;  // those of users' fields, at the latest reading
     std::unique_ptr<RowFollower> follower; // since all rows were read last
     bool TrustsCounter = false;            // for the next reading: what it doesn't count, others didn't write
     // What this program had written before the rows were read last; none: they were those of another master
@@ -644,7 +645,6 @@ private:
     bool DoUpdateJAfterInsert = false, DoUpdateJAfterEdit = false;
     int BeforeInsertIde = 0, BeforeDeleteIde = 0, BeforeInsertJ = 0, BeforeEditJ = 0;
     std::vector<int> FKeys; // keys of lookup fields before the change, one for each field
-    std::vector<Variant> LookupVals;
 
     // What the running insert or edit has taken, and gives back however it ends.
     struct HeldLock {

@@ -86,10 +86,6 @@ void RADOTable::DoAfterOpen() {
     AccountedRef = LastRef;
     if (std::exchange(CRCNeedGen, false) && FIsCRCField)
         GenCRCForAll();
-    if (mainFastLookup) {
-        FKeys.resize(std::max(FKeys.size(), Fields().size()));
-        LookupVals.resize(std::max(LookupVals.size(), Fields().size()));
-    }
     CalcRefreshFlag = std::ranges::any_of(Fields(), isComputedByServer);
     LookupsFlag =
         std::ranges::any_of(Fields(), [](const TField *field) { return rado::isSubSelect(*field); });

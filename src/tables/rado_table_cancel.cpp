@@ -140,8 +140,6 @@ void RADOTable::DoAfterClose() {
     dropClientFilter(*this);
     if (!FCFilterReopening)
         CVDone = false;
-    FKeys.clear();
-    LookupVals.clear();
     if (!DisableBeforeOpenEvent) { // else the next open would not list them again
         HistoryFields.clear();
         FieldGroups.clear();

@@ -178,11 +178,8 @@ bool RADOTable::CheckRef() {
     toldSinceLook().clear();
     const Counter counter(TableName, _Bin);
     const std::optional<int> value = counter.read();
-    if (!value)
-        try {
-            counter.create();
-        } catch (const Exception &) { // a full disk keeps nobody from reading; the next look tries again
-        }
+    if (!value) // a full disk keeps nobody from reading; the next look tries again
+        rado::succeeds([&] { counter.create(); });
     const bool moved = !value || *value > LastRef;
     if (moved)
         LastRef = value.value_or(0);

@@ -12,6 +12,7 @@
 #include "tables/select/rado_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/silent_refusal.h"
+#include "tables/steps_left_behind.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -60,11 +61,10 @@ void RADOTable::Delete() {
     try {
         TADOQuery::Delete();
     } catch (...) {
-        try {
+        succeeds([&] {
             if (Active() && !Editing() && keyAt(positionWithoutReading()) != keyAt(position))
                 owesRows ? returnWithoutReading(position) : void(goToPosition(position));
-        } catch (const Exception &) { // the caller is to hear of the delete
-        }
+        });
         throw;
     }
 }
@@ -192,11 +192,8 @@ bool RADOTable::DeleteRecords() {
     QString rows = fromPart(LQuery);
     if (const qsizetype place = rows.indexOf(hint); place >= 0)
         rows.remove(place, hint.size());
-    try {
-        derivedQuery(u"DELETE "_s + rows, sqlConnection(_Bin)).ExecSQL();
-    } catch (const Exception &) {
+    if (!succeeds([&] { derivedQuery(u"DELETE "_s + rows, sqlConnection(_Bin)).ExecSQL(); }))
         return false;
-    }
     if (Active())
         Requery();
     return true;

@@ -11,6 +11,7 @@
 #include "tables/rado_edit_support.h"
 #include "tables/row_rights.h"
 #include "tables/silent_refusal.h"
+#include "tables/steps_left_behind.h"
 
 #include <QScopedValueRollback>
 
@@ -92,26 +93,19 @@ bool RADOTable::lookupKeysChanged() const {
     return false;
 }
 
-// The caller is to hear why the change was refused, not what went wrong while its traces were removed.
 void RADOTable::changeRefused() {
     const NotesOfEdit::End noted(*this);
     const OngoingChange taken = std::exchange(ongoing, {});
-    const auto quietly = [](const auto &step) {
-        try {
-            step();
-        } catch (const Exception &) {
-        }
-    };
     DisableScrollSetTrans = false;
     if (taken.beganTransaction) // first: it would bring released locks back
-        quietly([&] { SetTrans(tsOps::tsRollBack); });
+        succeeds([&] { SetTrans(tsOps::tsRollBack); });
     for (const HeldLock &lock : taken.locks)
         if (lock.table && (!lock.wasHeld || lock.table == this))
-            quietly([&] { lock.table->ReleaseLock(lock.key); });
+            succeeds([&] { lock.table->ReleaseLock(lock.key); });
     if (taken.droppedFilter)
-        quietly([&] { restoreDroppedFilter(); });
+        succeeds([&] { restoreDroppedFilter(); });
     if (InsertState) // the details were waiting for rows of the new master
-        quietly([&] { DoMasterDetail(false, false); });
+        succeeds([&] { DoMasterDetail(false, false); });
 }
 
 // --- Inserting

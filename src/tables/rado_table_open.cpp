@@ -5,6 +5,8 @@
 #include "foundation/main_var.h"
 #include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
+#include "tables/description/create_sql.h"
+#include "tables/description/declared_fields.h"
 #include "tables/one_look.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_table.h"
@@ -24,17 +26,6 @@ namespace {
 int openingDepth = 0;
 quint64 openingRound = 0;
 
-struct Stamp {
-    QStringView name;
-    TFieldType type;
-};
-constexpr Stamp stamps[] = {
-    {u"X_F6", TFieldType::SmallInt},
-    {u"X_F7", TFieldType::SmallInt},
-    {u"X_F6DataCzas", TFieldType::DateTime},
-    {u"X_F7DataCzas", TFieldType::DateTime},
-};
-
 // Of the user at its last open; another one may have logged in since.
 bool selectsUnderFormerRights(const RADOTable &table) {
     if (table.InMemory || table.LPQuery.isEmpty())
@@ -53,7 +44,8 @@ bool RADOTable::isLookupOrTemporary() const {
 bool RADOTable::IsSystemField(const TField &Field) {
     const QString &name = Field.FieldName;
     return name == u"X_I" || name == u"X_P" || name == u"X_IPCD" ||
-           std::ranges::any_of(stamps, [&](const Stamp &stamp) { return name == stamp.name; });
+           std::ranges::find(tables::stampColumns, name, &tables::Field::name) !=
+               std::end(tables::stampColumns);
 }
 
 void RADOTable::_DoBeforeOpen() {
@@ -173,18 +165,19 @@ void RADOTable::AddSystemFields() {
     if (!AutoSystemFields || TableName.isEmpty() || isLookupOrTemporary() || Name == u"RefT" ||
         Name == u"VerT" || Name == u"HighT")
         return;
-    for (const Stamp &stamp : stamps) {
+    for (const tables::Field &stamp : tables::stampColumns) {
         const QString name = stamp.name.toString();
+        const TFieldType type = fieldTypeOf(stamp.type);
         const bool addedBefore = SystemFieldNames.removeOne(name);
         if (TField *field = FindField(name); !field) {
-            AddField(stamp.type, name);
+            AddField(type, name);
         } else if (addedBefore) { // to the end, as the same object: others may point to it
             field->SetDataSet(nullptr);
             field->SetDataSet(this);
         } else {
             continue;
         }
-        CreateField(name, stamp.type, 0, stamp.type == TFieldType::SmallInt, 0, false);
+        CreateField(name, type, 0, type == TFieldType::SmallInt, 0, false);
         SystemFieldNames += name;
     }
 }
@@ -277,7 +270,5 @@ void RADOTable::MemoryOpen() {
     SetDisableEvents(true);
     FieldDefs.Clear();
     Open();
-    FKeys.resize(Fields().size());
-    LookupVals.resize(Fields().size());
     CheckUserTriggers();
 }

@@ -15,6 +15,7 @@
 #include "tables/row_follower.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
+#include "tables/steps_left_behind.h"
 #include "tables/transaction.h"
 #include "tables/user_defined/former_types.h"
 #include "tables/walk_order.h"
@@ -67,14 +68,8 @@ void RADOTable::Post() {
             });
             TADOQuery::Post();
         }
-        for (RADOTable *detail : later) {
-            const QString reported = mainLastError;
-            try {
-                detail->Requery();
-            } catch (const Exception &) { // it lacks something, which the host hears when he posts it himself
-                mainLastError = reported;
-            }
-        }
+        for (RADOTable *detail : later) // one that lacks something tells the host when he posts it himself
+            succeeds([detail] { detail->Requery(); });
         DoUserTriggers(postDoneTrigger);
     };
     const QScopedValueRollback<const RADOTable *> posted(EditsUnderWay::posted, this);

@@ -8,7 +8,6 @@
 #include "tables/row_follower.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_sql.h"
-#include "tables/user_defined/failing_expressions.h"
 #include "tables/user_defined/former_types.h"
 #include "tables/walk_order.h"
 
@@ -134,16 +133,22 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
             std::make_unique<RowFollower>(*this, std::move(values), !staysSmall, std::move(follower));
         try {
             rows = TADOQuery::readRows();
-            rado::expressionsWork(*this);
+            expressionsFail = false;
         } catch (const DatabaseError &error) {
+            // A misspelt column in an expression that users wrote, or one row by whose 0 it divides, makes
+            // the whole SELECT fail, and would keep everybody out of the register: these columns stay empty
+            // then.
             QString select = SQL();
             for (const QString &name : UserFieldNames)
                 if (const TField *field = FindField(name); field && !field->Origin.isEmpty())
                     select.replace(selectItem(*field), u"NULL AS "_s + bracketed(name));
             if (select == SQL())
                 throw;
-            rows = rado::readWithoutExpressions(*this, select, parameterValues(), held);
-            rado::warnOfExpressions(*this, error.message());
+            rows = readRowsBy(select);
+            if (!std::exchange(expressionsFail, true))
+                WarningMsg(u"Pola obliczane użytkownika pominięto w tabeli %1: %2"_s.arg(_OutTableName,
+                                                                                         error.message()),
+                           {});
         }
         follower = std::move(fromNow);
         walks->outlastRows();

@@ -9,6 +9,7 @@
 #include "tables/description/declared_fields.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
+#include "tables/steps_left_behind.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -59,16 +60,6 @@ void define(const RADOTable &table, const QStringList &statements) {
 
 void alterTable(RADOTable &table, const QString &change) {
     table._ExecSQL(u"ALTER TABLE %1 %2"_s.arg(bracketed(table.TableName), change));
-}
-
-template <typename Work>
-bool succeeds(Work work) {
-    try {
-        work();
-        return true;
-    } catch (const Exception &) {
-        return false;
-    }
 }
 
 // Only whole numbers and Booleans are ever NOT NULL.
@@ -244,8 +235,8 @@ bool RADOTable::DropField(const QString &FieldName, bool Force) {
 
 void RADOTable::DropSystemFields() {
     if (FieldExists(u"X_F6"_s, false))
-        for (const QString &name : {u"X_F6"_s, u"X_F7"_s, u"X_F6DataCzas"_s, u"X_F7DataCzas"_s})
-            DropField(name, false);
+        for (const tables::Field &stamp : tables::stampColumns)
+            DropField(stamp.name.toString(), false);
 }
 
 // --- Indexes and keys

@@ -21,7 +21,7 @@ bool isInTransaction() {
 
 } // namespace
 
-bool StepsLeftBehind::succeeds(const std::function<void()> &step) {
+bool rado::succeeds(const std::function<void()> &step) {
     const QScopedValueRollback reason(MainVar::mainLastError);
     try {
         step();
@@ -32,7 +32,7 @@ bool StepsLeftBehind::succeeds(const std::function<void()> &step) {
 }
 
 void StepsLeftBehind::run(const std::function<void()> &step) {
-    if (!succeeds(step))
+    if (!rado::succeeds(step))
         steps.push_back(step);
 }
 
@@ -41,7 +41,7 @@ void StepsLeftBehind::tryAgain() {
     if (steps.empty() || !MainVar::mainBinConnection || isInTransaction())
         return;
     auto due = std::exchange(steps, {}); // one may change rows itself, and come here again
-    while (!due.empty() && succeeds(due.back()))
+    while (!due.empty() && rado::succeeds(due.back()))
         due.pop_back();
     steps.insert(steps.begin(), due.begin(), due.end());
 }

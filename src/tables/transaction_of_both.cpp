@@ -4,6 +4,7 @@
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
+#include "tables/steps_left_behind.h"
 
 using namespace Qt::StringLiterals;
 
@@ -115,10 +116,7 @@ void TransactionOfBoth::rollBack() {
     open = nullptr;
     for (const Side &side : {sides[1], sides[0]})
         if (side.own && side.connection && side.connection->Connected())
-            try {
-                side.connection->RollbackTrans();
-            } catch (const Exception &) { // the caller is to hear of the failure that has led here
-            }
+            rado::succeeds([&] { side.connection->RollbackTrans(); });
     edits.clearUpAfterRollback();
     readTablesAgain();
 }

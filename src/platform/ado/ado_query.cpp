@@ -5,6 +5,8 @@
 #include "platform/dataset/field_value.h"
 #include "platform/dataset/params_in_order.h"
 
+#include <QScopedValueRollback>
+
 #include <algorithm>
 #include <bitset>
 
@@ -87,6 +89,11 @@ std::unique_ptr<ado::Recordset> TADOQuery::readRows() {
     return std::make_unique<ado::Recordset>(
         std::move(rows->columns), std::move(rows->rows),
         ado::Server{&Connection()->Session(), CommandTimeout, &Connection()->Writes()});
+}
+
+std::unique_ptr<ado::Recordset> TADOQuery::readRowsBy(const QString &otherText) {
+    const QScopedValueRollback instead(query, ado::readQueryText(otherText));
+    return TADOQuery::readRows();
 }
 
 void TADOQuery::defineFields(const ado::Columns &columns) {

@@ -32,6 +32,7 @@ public:
 
 protected:
     std::unique_ptr<ado::Recordset> readRows() override;
+    std::unique_ptr<ado::Recordset> readRowsBy(const QString &otherText); // with the same parameters
     // The parameters hold the master's values: other ones, or the same after the master was read again.
     virtual void followMaster(bool /*otherValues*/) { Requery(); }
     bool keepsParameters = false;                  // a read doesn't take the master's values anew

@@ -25,7 +25,6 @@ public:
 
     qsizetype rowCount() const { return qsizetype(rows.size()); }
     int columnCount() const { return columns; }
-    qsizetype byteSize() const { return usedBytes; }
 
     // Reading. The view lives as long as the store.
     bool isNull(qsizetype row, int column) const;

@@ -13,13 +13,6 @@ namespace tables {
 
 namespace {
 
-constexpr Field stampColumns[] = {
-    {.name = u"X_F6", .type = Type::smallint},
-    {.name = u"X_F7", .type = Type::smallint},
-    {.name = u"X_F6DataCzas", .type = Type::dateTime},
-    {.name = u"X_F7DataCzas", .type = Type::dateTime},
-};
-
 QString bracketed(QStringView name) { return ::bracketed(name.toString()); }
 
 QString columnList(QStringView names) {

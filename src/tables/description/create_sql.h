@@ -8,6 +8,13 @@
 
 namespace tables {
 
+inline constexpr Field stampColumns[] = {
+    {.name = u"X_F6", .type = Type::smallint},
+    {.name = u"X_F7", .type = Type::smallint},
+    {.name = u"X_F6DataCzas", .type = Type::dateTime},
+    {.name = u"X_F7DataCzas", .type = Type::dateTime},
+};
+
 // The columns as a dialect makes them; of a table with its stamps.
 std::vector<SqlDialect::Column> definitions(std::span<const Field> columns);
 std::vector<SqlDialect::Column> definitions(const Table &table);

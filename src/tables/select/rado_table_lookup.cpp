@@ -140,8 +140,6 @@ void RADOTable::ParseLookupFields() {
             field.FieldKind = TFieldKind::Lookup;
         }
     }
-    FKeys.resize(Fields().size());
-    LookupVals.resize(Fields().size());
 }
 
 // What stays a lookup of the dataset searches the rows of the other table, and shows nothing while that is
