@@ -43,7 +43,8 @@ void RADOTable::Post() {
     if (EarlyBeforePost)
         EarlyBeforePost(*this);
     if (State() == TDataSetState::Edit && !ChangedByRule)
-        hostsWalk(); // notes where he stands, as this row may go elsewhere
+        if (WalkOrder *walk = hostsWalk()) // notes where he stands, as this row may go elsewhere
+            walk->keepRow(*heldRows());
 
     const QScopedValueRollback whoseRow(ChangedByRule); // the handlers may change the row again
     EntryWasLost &= ChangedByRule;

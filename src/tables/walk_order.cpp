@@ -74,7 +74,7 @@ bool WalkOrder::isOrderOf(const ado::Recordset &rows) const {
 }
 
 qint64 WalkOrder::currentKey() const {
-    if (!standing)
+    if (!standing || current != 0)
         return current;
     const ado::RowSet::Version version = standing->rows->version(standing->shown[at]);
     return version == ado::RowSet::none ? 0 : standing->rows->value(version, standing->key).toInt64();
@@ -85,6 +85,7 @@ void WalkOrder::outlastRows() {
         return;
     current = currentKey();
     keys = standing->keys();
+    keys[size_t(at)] = current;
     standing.reset();
 }
 
@@ -113,7 +114,7 @@ bool WalkOrder::step(ado::Recordset &rows, int direction, const OwnWork &isOwnWo
     if (standing && rows.isStill(*standing)) {
         if (!rows.step(direction))
             return false;
-        at += direction;
+        stand(at + direction, 0);
         return true;
     }
     outlastRows();
@@ -168,10 +169,8 @@ void WalkOrder::stepFromDeleted(ado::Recordset &rows, qint64 key) {
 
 void WalkOrder::endAt(const ado::Recordset &rows, int direction) {
     reached = direction;
-    if (standing && rows.isStill(*standing)) {
-        at = rows.row();
-        return;
-    }
+    if (standing && rows.isStill(*standing))
+        return stand(rows.row(), 0);
     outlastRows();
     current = rows.currentKey().value_or(0);
     if (const auto place = std::ranges::find(keys, current); place != keys.end())

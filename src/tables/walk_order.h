@@ -36,6 +36,8 @@ public:
     void endAt(const ado::Recordset &rows, int direction);   // the move there has found no row
     void passOver(qint64 key) { passedOver.push_back(key); } // he has added this row himself
     void meetFound(qint64 key);
+    // He changes the row on which he stands: it may leave the rows that are shown, and yet he is still there.
+    void keepRow(const ado::Recordset &rows) { current = rows.currentKey().value_or(0); }
     void outlastRows(); // they are read anew
 
     // He met all rows that there are on his way.
@@ -76,7 +78,7 @@ private:
     std::vector<qint64> keys;                          // from then on
     std::vector<qint64> passedOver;
     qsizetype at;
-    qint64 current = 0;               // since some row has moved
+    qint64 current = 0;               // since some row has moved, or he has changed this one
     std::optional<Place> lastDeleted; // until he moves on
 };
 

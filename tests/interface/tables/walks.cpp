@@ -174,6 +174,22 @@ TEST_F(HostWhoPays, RaisesEverybodyOnceWhileDepartmentsChange) {
     EXPECT_EQ(raised.join(u','), u"Bober,Cicha,Adamska"_s);
 }
 
+TEST_F(HostWhoPays, RenamesEverybodyOnceThoughEachLeavesTheConditionForTheServer) {
+    const int employees = OpenTable(u"PRACOWNICY", false);
+    for (const char16_t *name : {u"Adamska", u"Bober", u"Cicha"})
+        hire(name, u"Anna");
+    ASSERT_TRUE(succeeded(TableOrder(employees, u"Nazwisko")));
+    TableFilter(employees, u"", u"[Nazwisko]<'Y'");
+    QStringList renamed;
+    for (TableFirst(employees); !TableEOF(employees) && renamed.size() < 10; TableNext(employees)) {
+        renamed += textIn(employees, u"Nazwisko");
+        ASSERT_TRUE(succeeded(TableEdit(employees) &&
+                              SetTableFieldAsString(employees, u"Nazwisko", wide(u"Z"_s + renamed.back())) &&
+                              TablePost(employees)));
+    }
+    EXPECT_EQ(renamed.join(u','), u"Adamska,Bober,Cicha"_s);
+}
+
 // OpenTable gives every part of his program the same table.
 TEST_F(HostWhoWalks, GoesOnWhenAnotherPartOfHisProgramHasCountedAllRows) {
     ASSERT_TRUE(succeeded(TableOrder(banks, u"Nazwa")));
