@@ -10,6 +10,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/absence_on_lists.h"
 #include "payroll/sums/month_being_paid.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
@@ -97,14 +98,18 @@ Renewal renewCurrentNote(int computedList) {
     return Renewal::changed;
 }
 
-void warnOfClosedList(const TDataSet &note) {
-    WarningMsg(u"Zwolnienie od %1 jest już wypłacone na zamkniętej liście %2, którą należy skorygować."_s.arg(
-        formatDateTime(u"dd-mm-yyyy", note[u"OKRES_OD"].AsDateTime()),
-        numberOfList(note[u"X_I_L"].AsInteger())));
+void warnOfOutdatedList(const TDataSet &note) {
+    const int list = note[u"X_I_L"].AsInteger();
+    const QString text =
+        isListClosed(list)
+            ? u"Zwolnienie od %1 jest już wypłacone na zamkniętej liście %2, którą należy skorygować."_s
+            : u"Zwolnienie od %1 jest już wypłacone na liście %2."_s + listIsOutdated;
+    WarningMsg(text.arg(formatDateTime(u"dd-mm-yyyy", note[u"OKRES_OD"].AsDateTime()), numberOfList(list)));
 }
 
 // In their order, as one may go on from the one before. True when any has changed.
-bool renew(const QString &which, SqlParameters parameters, int computedList = 0) {
+bool renew(const QString &which, SqlParameters parameters, int computedList = 0,
+           bool warnsOfOpenLists = false) {
     parameters.emplace_back(u"Employment"_s, worktime::employment());
     const std::vector<int> notes =
         selectNumbers(u"SELECT [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
@@ -125,8 +130,8 @@ bool renew(const QString &which, SqlParameters parameters, int computedList = 0)
                 continue;
             const Renewal renewal = renewCurrentNote(computedList);
             haveChanged |= renewal == Renewal::changed;
-            if (renewal == Renewal::paidOtherwise)
-                warnOfClosedList(cards);
+            if (renewal == Renewal::paidOtherwise || (renewal == Renewal::changed && warnsOfOpenLists))
+                warnOfOutdatedList(cards);
         } catch (const Exception &) { // it stays as it is, and the others go on
         }
     return haveChanged;
@@ -144,10 +149,10 @@ void renewSickNotesOf(int position, const TDataSet &list) {
         renew(u"[OKRES_DO]<=:ListEnd AND [WYPL_NA_KOL_L]=1 AND ISNULL([X_I_POZ_L_WD],0) IN (0,:Position)"_s,
               {{u"ListEnd"_s, list[u"Do"].Value()}, {u"Position"_s, position}}, list[u"X_I"].AsInteger());
     if (haveChanged) // later lists have paid those that go on from them
-        renew(u"[KONTYNUACJA]=1 AND [X_I_L] IN (SELECT [X_I] FROM LISTA WHERE [Zamknieta]=1) AND "
+        renew(u"[KONTYNUACJA]=1 AND [X_I_POZ_L_WD]>0 AND "
               u"[X_I_POZ_L_WD]<>:Position AND [OKRES_OD]>(SELECT MAX([OKRES_DO]) FROM KART_ZAS WHERE "
               u"[X_I_HISTORII]=:Employment AND [X_I_POZ_L_WD]=:Position)"_s,
-              {{u"Position"_s, position}});
+              {{u"Position"_s, position}}, 0, true);
 }
 
 void renewSickNotes(TDateTime since) {
