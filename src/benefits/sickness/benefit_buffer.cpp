@@ -2,6 +2,7 @@
 
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/maternity_month.h"
+#include "benefits/sickness/paid_benefit.h"
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
 #include "payroll/interpreter/absence_parts.h"
@@ -367,7 +368,11 @@ void BenefitBuffer::PutBuforToKarta() {
                                  {u"POZ_L"_s, card.POZ_L},
                                  {u"WYPL_ZA_DNI"_s, card.WYPL_ZA_DNI},
                                  {u"X_I_L"_s, card.I_L}};
-        if (card.isPaidAnew)
+        if (card.isPaidAnew && Compiler.Source.Korekta2)
+            changeRows(
+                u"UPDATE KART_ZAS SET %1 WHERE [X_I]=:Card AND [X_WYPLACONE_RIP]>=0"_s.arg(turnPaidBenefit),
+                {{u"Card"_s, card.I}});
+        else if (card.isPaidAnew)
             columns.emplace_back(u"X_WYPLACONE_RIP"_s, Variant());
         if (isMaternityBenefit(card.RIP_ZASILKU) && card.WYR_MAC != waivedTopUp)
             columns.emplace_back(u"WYR_MAC"_s, card.WYR_MAC);
@@ -385,6 +390,10 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
     if (IdePozListy == 0)
         return;
     const SqlParameters claimant = claims::claimant(IdePozListy);
+    if (const auto released = claims::ReleasedPosition::of(IdePozListy); released.isCorrection())
+        changeRows(u"UPDATE KART_ZAS SET %1 WHERE [X_I_POZ_L_WD]=:Original AND [X_WYPLACONE_RIP]<0"_s.arg(
+                       turnPaidBenefit),
+                   {{u"Original"_s, released.original().X_I}});
     const int reduced = changeRows(u"UPDATE KART_ZAS SET [X_I_POZ_L_PD]=0 WHERE %1 AND %2"_s.arg(
                                        ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_PD", u"X_I_L")),
                                    claimant);

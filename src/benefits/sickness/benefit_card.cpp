@@ -83,7 +83,10 @@ BenefitCard::BenefitCard() {
         TmpKartZasT->Reopen();
         dtmTabele->tblKartaPracy->Reopen();
     };
-    TmpKartZasT->BeforeOpen = [this](TDataSet &) { TmpKartZasT->RFilter = KartZasT->RFilter; };
+    TmpKartZasT->BeforeOpen = [this](TDataSet &) {
+        bringUpToDate(*TmpKartZasT);
+        TmpKartZasT->RFilter = KartZasT->RFilter;
+    };
     KartZasT->BeforeInsert = handler(this, &BenefitCard::KartZasTBeforeInsert);
     KartZasT->BeforeEdit = handler(this, &BenefitCard::KartZasTBeforeEdit);
     KartZasT->OnNewRecord = handler(this, &BenefitCard::KartZasTNewRecord);
@@ -121,13 +124,16 @@ bool BenefitCard::followsRules() const {
 
 void BenefitCard::KartZasTBeforeOpen() {
     upkeep::addIndexes(*KartZasT);
-    upkeep::addColumns(*KartZasT, {u"X_I_WNIOSKU", u"E_ZLA", u"E_ZLA_IDE"});
-    if (upkeep::addColumn(*KartZasT, u"X_I_DZIECKA") && DzieciWnioskiUrlT->TableExists())
+    bringUpToDate(*KartZasT);
+}
+
+// Whichever view of the cards is opened first.
+void BenefitCard::bringUpToDate(RADOTable &cards) {
+    upkeep::addColumn(cards, u"X_I_WNIOSKU");
+    if (upkeep::addColumn(cards, u"X_I_DZIECKA") && DzieciWnioskiUrlT->TableExists())
         changeRows(u"UPDATE KART_ZAS SET [X_I_DZIECKA]=(SELECT dw.[X_I_DZIECKA] FROM DZIECI_WNIOSKIURL "
                    u"dw WITH (NOLOCK) WHERE dw.[X_I]=[X_I_WNIOSKU])"_s);
-    upkeep::addColumns(*KartZasT, {u"Kwarantanna", u"Uwagi", u"OpiekaDzieckoZamknieciePlacowki", u"Izolacja",
-                                   u"X_PODST_WPISANA", u"X_DNI_WPISANE", u"X_WPISANE_RIP", u"X_WPISANE_PROC",
-                                   u"X_WPISANE_ZAS_DZ", u"X_WPISANE_BRUTTO", u"X_WYPLACONE_RIP"});
+    upkeep::addColumns(cards);
 }
 
 void BenefitCard::KartZasTBeforeInsert() {

@@ -29,6 +29,7 @@ public:
 
 private:
     void KartZasTBeforeOpen();
+    void bringUpToDate(RADOTable &cards);
     void KartZasTBeforeInsert();
     void KartZasTBeforeEdit();
     void KartZasTNewRecord();

@@ -228,7 +228,7 @@ void CardPosting::changeStoredCard() {
         return;
     }
     TField &paidAs = KartZasT[u"X_WYPLACONE_RIP"];
-    if (paidAs.IsNull())
+    if (paidAs.IsNull() || paidAs.AsInteger() < 0) // a correction has paid the present one
         paidAs.SetValue((*stored)[u"RIP_ZASILKU"].Value());
     const int days = (*stored)[u"IL_DNI_ZAS"].AsInteger(), paid = (*stored)[u"WYPL_ZA_DNI"].AsInteger();
     const bool isUpToDate = paid == 0 || paid == days;

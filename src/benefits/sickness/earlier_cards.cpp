@@ -1,6 +1,7 @@
 #include "benefits/sickness/earlier_cards.h"
 
 #include "benefits/sickness/cards_before_change.h"
+#include "benefits/sickness/paid_benefit.h"
 #include "foundation/law.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
@@ -69,9 +70,10 @@ StoredCards readStoredCards() {
     const auto rows = selectRows(
         u"SELECT [X_I], [OKRES_OD], [OKRES_DO], [RIP_ZASILKU], [R_NIEOB], [PODST_WYM_ZAS], [ETAT], "
         u"[KOD_CHOR1], [KOD_CHOR2], [NR_OKRESU], [WSP_WALOR], [IL_M3], [IL_M6], [IL_M12], [KONTYNUACJA], "
-        u"ISNULL([X_WYPLACONE_RIP], [RIP_ZASILKU]) AS [X_WYPLACONE_RIP], "
+        u"%2 AS [X_WYPLACONE_RIP], "
         u"(SELECT L.[Zamknieta] FROM LISTA L WITH (NOLOCK) WHERE L.[X_I]=[X_I_L]) AS [Zamknieta] "
-        u"FROM KART_ZAS WITH (NOLOCK) WHERE %1 ORDER BY [OKRES_OD], [X_I]"_s.arg(countedCards),
+        u"FROM KART_ZAS WITH (NOLOCK) WHERE %1 ORDER BY [OKRES_OD], [X_I]"_s.arg(countedCards,
+                                                                                 benefitPaidOn({})),
         {{u"Employment"_s, worktime::employment()}});
     StoredCards cards;
     for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {

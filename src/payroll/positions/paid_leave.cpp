@@ -73,7 +73,7 @@ std::vector<UnearnedLeave> unearnedLeave(const PayerOfLeave &payer, const Amount
     for (const SettledLeave &kind : settledLeave)
         for (const auto &[what, minutes] : paid)
             if (const double none = what.second == -kind.hours ? left.at(what) : 0;
-                none > 0 && !isCashEquivalent(kind.kind))
+                none != 0 && minutes > 0 && !isCashEquivalent(kind.kind))
                 if (const auto pay = paid.find({what.first, -kind.pay}); pay != paid.end())
                     unearned.push_back({what.first, kind.pay, none, pay->second * none / minutes});
     return unearned;

@@ -23,7 +23,7 @@ struct PayerOfLeave {
 };
 AmountsByMonth leavePaidBy(const PayerOfLeave &payer, const std::function<double(int field)> &payOf);
 
-// The part of it that is no leave any more.
+// The part of it that is no leave any more, or below 0 what has become leave since.
 struct UnearnedLeave {
     TDateTime month;
     int field;

@@ -87,7 +87,7 @@ public:
             for (const UnearnedLeave &leave : unearnedLeave(paid.payerOfLeave(), paid.leave)) {
                 const TDateTime month = leave.month == ownMonth ? paid.from : leave.month;
                 const auto found = waiting.try_emplace(month, minutesWorkedAfterAll(month)).first;
-                const double waits = std::min(found->second, leave.minutes);
+                const double waits = std::clamp(leave.minutes, 0., found->second);
                 found->second -= waits;
                 overpaid[{paid.from, -leave.field}] += leave.pay * (1 - waits / leave.minutes);
                 if (leave.month == ownMonth)
@@ -242,8 +242,10 @@ private:
         const double settled = entry == taken.end() ? 0 : entry->second;
         if (source.Korekta2 || source.Korekta)
             return add(what.second, tooMuch - settled, list);
-        add(paidByCorrection, std::min(tooMuch, 0.), list);
-        const double owed = std::max(tooMuch, 0.) - settled;
+        const bool isLeave = what.second < 0 && what.second != -SysField::TDodWyr; // any list pays that
+        const double due = isLeave ? tooMuch : std::max(tooMuch, 0.);
+        add(paidByCorrection, tooMuch - due, list);
+        const double owed = due - settled;
         if (const int toCorrect = owed < 0 ? listWithChangedNote() : 0)
             return add(paidByCorrection, owed, toCorrect);
         return add(what.second, owed, list);

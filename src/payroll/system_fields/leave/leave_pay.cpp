@@ -103,7 +103,8 @@ double LeavePay::hoursTimes(int average) const {
         return pay;
     const TSourceData &source = compiler.Source;
     for (TKartUrlBufor &taken : dtmTabele->arrKartUrlBufor)
-        if (taken.I_POZ_LISTY == source.IPozListy2 && settledKind(taken.R_DNIA) == leave.kind) {
+        if ((taken.I_POZ_LISTY == source.IPozListy2 || taken.I_POZ_LISTY == dtmTabele->correctedPosition()) &&
+            settledKind(taken.R_DNIA) == leave.kind) {
             taken.rate =
                 taken._DO < source.DataOd ? hourInMonth(compiler, average, CardMonth::of(taken._DO)) : hour;
             pay += taken.WYPL_ZA_GODZ / 60. * (taken.rate - hour);
