@@ -21,9 +21,9 @@ std::optional<QStringList> TemplateStore::readTemplate(const QString &name) {
     const auto rows = selectRows(databaseOf(*MakT),
                                  u"SELECT [NAZWA],[MAKIETA] FROM MAKIETY WITH (NOLOCK) WHERE [NAZWA]=:Name"_s,
                                  {{u"Name"_s, name}});
-    for (; !rows->Eof(); rows->Next()) // the server compares without letter case
-        if (rows->Fields().front()->AsString().trimmed() == name)
-            return templateLines(rows->Fields().back()->AsString());
+    for (const TDataSet &row : rows) // the server compares without letter case
+        if (row.Fields().front()->AsString().trimmed() == name)
+            return templateLines(row.Fields().back()->AsString());
     return std::nullopt;
 }
 
@@ -64,8 +64,8 @@ QStringList TemplateStore::templatesBeginningWith(const QString &start) {
                    u"SELECT [NAZWA] FROM MAKIETY WITH (NOLOCK) WHERE LEFT([NAZWA],LEN(:Start))=:Start "
                    "ORDER BY SUBSTRING([MAKIETA],117,100),[NAZWA]"_s,
                    {{u"Start"_s, start}});
-    for (; !rows->Eof(); rows->Next())
-        names += rows->Fields().front()->AsString();
+    for (const TDataSet &row : rows)
+        names += row.Fields().front()->AsString();
     return names;
 }
 

@@ -23,7 +23,7 @@ FormTexts::FormTexts(const TXForm &form)
                    u"SELECT [CONTROLNAME], [ORIGIN], [NATIVE], [DONTTRANS] FROM %1 WITH (NOLOCK) "
                    "WHERE [FORMNAME]='UserF' OR [FORMNAME]=:Form ORDER BY [DONTTRANS], [X_I]"_s.arg(table),
                    {{u"Form"_s, this->form}});
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
+    for (const TDataSet &row : rows)
         texts.try_emplace(
             row[u"CONTROLNAME"].AsString().toLower(),
             Text{row[u"ORIGIN"].AsString(), row[u"NATIVE"].AsString(), row[u"DONTTRANS"].AsBoolean()});

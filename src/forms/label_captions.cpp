@@ -27,10 +27,10 @@ void LabelCaptions::ActivateLabels() {
     const auto captions = selectRows(
         commonDatabase, u"SELECT [KEY], [VALUE] FROM LABELINIT WITH (NOLOCK) WHERE [SECTION]=:Form"_s,
         {{u"Form"_s, form.objectName()}});
-    for (; !captions->Eof(); captions->Next())
+    for (const TDataSet &row : captions)
         if (auto *label =
-                qobject_cast<QLabel *>(form._MyFindControl(captions->FieldByName(u"KEY").AsString())))
-            setCaptionOfControl(*label, captions->FieldByName(u"VALUE").AsString());
+                qobject_cast<QLabel *>(form._MyFindControl(row.FieldByName(u"KEY").AsString())))
+            setCaptionOfControl(*label, row.FieldByName(u"VALUE").AsString());
 }
 
 QString GetLabelFromDB(const QString &Section, const QString &key, const QString &DefName) {

@@ -30,11 +30,11 @@ void MailTables::MailBookTAfterOpen() {
         return;
     // Row by row, as not every server reads two databases in one statement.
     const auto addFromCommon = [&](const QString &select, const SqlParameters &parameters, int kind) {
-        for (const auto found = selectRows(commonDatabase, select, parameters); !found->Eof(); found->Next())
+        for (const TDataSet &row : selectRows(commonDatabase, select, parameters))
             changeRows(insert + u"VALUES (:Record, :Name, :Address, :Kind)"_s,
-                       {{u"Record"_s, found->Fields()[0]->Value()},
-                        {u"Name"_s, found->Fields()[1]->Value()},
-                        {u"Address"_s, found->Fields()[2]->Value()},
+                       {{u"Record"_s, row.Fields()[0]->Value()},
+                        {u"Name"_s, row.Fields()[1]->Value()},
+                        {u"Address"_s, row.Fields()[2]->Value()},
                         {u"Kind"_s, kind}});
     };
     addFromCommon(u"SELECT [X_I], [Nazwa], [Email] FROM FIRM WHERE LEN([Email])>0"_s, {}, firmAddress);

@@ -1,17 +1,16 @@
 #include "tables/left_on_server.h"
 
 #include "tables/rado_table.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
 QByteArray RADOTable::contentOnServer(const TField &field) const {
     if (!isLeftOnServer(field) || State() == TDataSetState::Insert)
         return {};
-    return selectValue(
-               databaseOf(*this),
-               u"SELECT %1 FROM %2 WHERE [X_I]=:Row"_s.arg(bracketed(field.FieldName), bracketed(TableName)),
-               {{u"Row"_s, (*this)[u"X_I"].AsInteger()}})
+    return valueByKey(databaseOf(*this),
+                      u"SELECT %1 FROM %2"_s.arg(bracketed(field.FieldName), bracketed(TableName)),
+                      (*this)[u"X_I"].AsInteger())
         .toBytes();
 }
 

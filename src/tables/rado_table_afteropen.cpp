@@ -104,9 +104,9 @@ void RADOTable::readColumnRights() {
                    u"WHERE F.[X_I_TABLE]=A.[X_I] AND A.[X_I_WZOR]=B.[X_I] AND B.[X_I]=:Rights "
                    u"AND F.[KIND]>0 AND A.[TABLENAME]=:Name"_s,
                    {{u"Rights"_s, mainUserRights}, {u"Name"_s, name}});
-    for (; !rights->Eof(); rights->Next()) {
-        const TField *field = FindField(rights->FieldByName(u"FIELDNAME").AsString());
-        if (const int kind = rights->FieldByName(u"KIND").AsInteger(); field && kind <= 2)
+    for (const TDataSet &row : rights) {
+        const TField *field = FindField(row.FieldByName(u"FIELDNAME").AsString());
+        if (const int kind = row.FieldByName(u"KIND").AsInteger(); field && kind <= 2)
             ColumnRights.push_back({field->FieldName, kind == 2});
     }
 }

@@ -114,9 +114,9 @@ LockState readLock(const RADOTable &table, int key, QStringView hint) {
     const auto rows = selectRows(commonDatabase,
                                  u"SELECT [X_IUSER], [X_USER] FROM LOCKS WITH (%1)"_s.arg(hint) + lock.where,
                                  lock.parameters);
-    for (; !rows->Eof(); rows->Next())
-        if (rows->FieldByName(u"X_IUSER").AsInteger() != mainUserIde)
-            return {true, true, Lib::PLUpperCase(rows->FieldByName(u"X_USER").AsString())};
+    for (const TDataSet &row : rows)
+        if (row.FieldByName(u"X_IUSER").AsInteger() != mainUserIde)
+            return {true, true, Lib::PLUpperCase(row.FieldByName(u"X_USER").AsString())};
     return {!rows->IsEmpty(), false, {}};
 }
 

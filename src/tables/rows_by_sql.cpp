@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rado_table.h"
+#include "tables/row_by_key.h"
 #include "tables/select/rado_statements.h"
 
 using namespace Qt::StringLiterals;
@@ -59,6 +60,23 @@ std::vector<int> selectNumbers(WhichDatabase database, const QString &sql, const
     for (const TDataSet &row : selectRows(database, sql, parameters))
         numbers.push_back(row.Fields().front()->AsInteger());
     return numbers;
+}
+
+std::unique_ptr<TADOQuery> rowByKey(const QString &select, const Variant &key) {
+    return rowByKey(companyDatabase, select, key);
+}
+
+std::unique_ptr<TADOQuery> rowByKey(WhichDatabase database, const QString &select, const Variant &key) {
+    return selectRows(database, select + u" WHERE [X_I]=:Key"_s, {{u"Key"_s, key}});
+}
+
+Variant valueByKey(const QString &select, const Variant &key) {
+    return valueByKey(companyDatabase, select, key);
+}
+
+Variant valueByKey(WhichDatabase database, const QString &select, const Variant &key) {
+    const auto row = rowByKey(database, select, key);
+    return row->IsEmpty() ? Variant() : row->Fields().front()->Value();
 }
 
 // --- Changing

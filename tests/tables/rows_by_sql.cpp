@@ -1,5 +1,6 @@
 #include "tables/rows_by_sql.h"
 #include "platform/ado/ado_query.h"
+#include "tables/row_by_key.h"
 #include "tables/staff.h"
 
 #include <QScopedValueRollback>
@@ -27,6 +28,8 @@ TEST_F(RowsBySql, AMissingRowIsNoValueAndDiffersFromAnEmptyOne) {
     EXPECT_EQ(selectValue(text, {{u"Row"_s, 1}}).toString(), u"na piętrze"_s);
     EXPECT_TRUE(selectValue(text, {{u"Row"_s, 2}}).isNull());
     EXPECT_TRUE(selectValue(text, {{u"Row"_s, 9}}).isNull());
+    EXPECT_EQ(valueByKey(u"SELECT [Opis] FROM DZIAL"_s, 1).toString(), u"na piętrze"_s);
+    EXPECT_TRUE(valueByKey(u"SELECT [Opis] FROM DZIAL"_s, 9).isNull());
     EXPECT_TRUE(findValue(text, {{u"Row"_s, 2}}));
     EXPECT_FALSE(findValue(text, {{u"Row"_s, 9}}));
     EXPECT_THAT(selectNumbers(u"SELECT [X_I] FROM OSOBA WHERE [X_ISzef]=1 ORDER BY [X_I]"_s),

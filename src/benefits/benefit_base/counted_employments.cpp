@@ -20,10 +20,10 @@ EarlierEmployments continuedEmployments() {
         u"SELECT [X_I], [Od], [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
         u"[AzNazwa]<>'' AND [Od]<:Start ORDER BY [Od] DESC"_s,
         {{u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}, {u"Start"_s, Variant::dateTime(found.start)}});
-    for (; !rows->Eof(); rows->Next()) {
-        if ((*rows)[u"Do"].AsDateTime() + 1 == found.start) {
-            found.keys.push_back((*rows)[u"X_I"].AsInteger());
-            found.start = (*rows)[u"Od"].AsDateTime();
+    for (const TDataSet &row : rows) {
+        if (row[u"Do"].AsDateTime() + 1 == found.start) {
+            found.keys.push_back(row[u"X_I"].AsInteger());
+            found.start = row[u"Od"].AsDateTime();
         } else if (found.keys.empty()) {
             break;
         }

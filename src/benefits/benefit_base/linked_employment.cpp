@@ -15,7 +15,7 @@ double LinkedEmployment::GetEtatPol(int IZatr, TDateTime DataOd, TDateTime DataD
                    u"(NOLOCK) WHERE [X_IAktZatrudnienie]=:Employment AND %1 "
                    u"ORDER BY [OkresOd], [X_I]"_s.arg(approvedContracts),
                    {{u"Employment"_s, IZatr}});
-    for (const TDataSet &contract = *rows; !contract.Eof(); rows->Next()) {
+    for (const TDataSet &contract : rows) {
         if (!CommonPeriods(contract[u"OkresOd"].AsDateTime(), contract[u"OkresDo"].AsDateTime(), DataOd,
                            DataDo))
             continue;

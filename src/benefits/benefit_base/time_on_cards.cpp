@@ -4,7 +4,7 @@
 #include "foundation/dates/okres.h"
 #include "foundation/main_var.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -113,7 +113,7 @@ PeriodTime timeOfPeriod(int newest, int months) {
 }
 
 double dailyNorm() {
-    return selectValue(u"SELECT [DobowaNormaCzPr] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
-                       {{u"Calendar"_s, worktime::employmentCalendar()}})
+    return valueByKey(u"SELECT [DobowaNormaCzPr] FROM KALENDAR WITH (NOLOCK)"_s,
+                      worktime::employmentCalendar())
         .toDouble();
 }

@@ -246,7 +246,7 @@ Money DeductionBuffer::GetSaldoPSQL(int izatr, int rodz, TDateTime _od, TDateTim
                     {u"Last"_s, Variant::dateTime(_do)}});
     Money sum;
     int last = 0;
-    for (const TDataSet &row = *latestFirst; !latestFirst->Eof(); latestFirst->Next()) {
+    for (const TDataSet &row : latestFirst) {
         const int deduction = row[u"X_I"].AsInteger();
         if (std::exchange(last, deduction) != deduction)
             sum += (row[u"SALDO"].IsNull() ? row.FieldByName(u"OfDeduction"_s) : row[u"SALDO"]).AsCurrency();

@@ -349,10 +349,10 @@ void Deductions::orderByPayment() {
         u"SELECT A.* FROM POZ_POTR A LEFT JOIN LISTA B ON B.[X_I]=A.[X_I_L] WHERE A.[X_I_POTR]=:Deduction "
         u"ORDER BY COALESCE(B.[Data_wyplaty], A.[X_DATA_ZAPL]), A.[X_I]"_s,
         {{u"Deduction"_s, PotrcnT[u"X_I"].AsInteger()}});
-    for (; !rows->Eof(); rows->Next()) {
-        keys.push_back((*rows)[u"X_I"].AsInteger());
+    for (const TDataSet &row : rows) {
+        keys.push_back(row[u"X_I"].AsInteger());
         SqlParameters &columns = contents.emplace_back();
-        for (const TField *field : rows->Fields())
+        for (const TField *field : row.Fields())
             if (field->FieldName.compare(u"X_I", Qt::CaseInsensitive) != 0 &&
                 !field->FieldName.startsWith(u"X_F", Qt::CaseInsensitive))
                 columns.emplace_back(field->FieldName, field->Value());

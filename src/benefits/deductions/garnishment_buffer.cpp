@@ -88,7 +88,7 @@ void addListFacts(std::vector<TKomorBufor> &orders, int employee) {
         u"(SELECT A.[X_I_LISTY] FROM POZ_KOM A JOIN KOMOR B ON B.[X_I]=A.[X_I_KOMOR] "
         u"WHERE B.[X_I_PRACOWNIK]=:Employee)"_s,
         {{u"Employee"_s, employee}});
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         const auto definition = LDM->definition(row[u"X_IDefList"].AsInteger());
         lists[row[u"X_I"].AsInteger()] = {row[u"Od"].AsDateTime(), row[u"Data_wyplaty"].AsDateTime(),
                                           !definition || !definition->X_NOPOTR};
@@ -313,7 +313,7 @@ Money GarnishmentBuffer::GetSaldoKSQL(int iprac, int rodz, TDateTime _od, TDateT
                     {u"First"_s, Variant::dateTime(_od)},
                     {u"Last"_s, Variant::dateTime(_do)}});
     Money sum;
-    for (; !orders->Eof(); orders->Next())
-        sum += orders->Fields()[0]->AsCurrency() - orders->Fields()[1]->AsCurrency();
+    for (const TDataSet &row : orders)
+        sum += row.Fields()[0]->AsCurrency() - row.Fields()[1]->AsCurrency();
     return sum;
 }

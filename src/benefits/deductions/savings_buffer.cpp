@@ -210,7 +210,7 @@ Money SavingsBuffer::GetSaldoWSQL(int izatr, int rodz, TDateTime _od, TDateTime 
                     {u"Last"_s, Variant::dateTime(_do)}});
     Money sum;
     int last = 0;
-    for (const TDataSet &row = *latestFirst; !latestFirst->Eof(); latestFirst->Next()) {
+    for (const TDataSet &row : latestFirst) {
         const TDateTime suspended = row[u"ZAW_OD"].AsDateTime();
         if (suspended != 0 && (suspended <= _od || suspended < _do))
             break; // those of earlier memberships are not shown either

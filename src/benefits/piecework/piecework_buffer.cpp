@@ -16,7 +16,7 @@ std::vector<TAkordBufor> readPiecework(const QString &condition, const SqlParame
         u"JOIN POZ_AKOR A WITH (NOLOCK) ON A.[X_I_AKORD]=B.[X_I] WHERE B.[WYPL_NA_KOL]=1 AND "_s +
             condition + u" ORDER BY B.[OD], B.[X_I], A.[X_I]"_s,
         parameters);
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         const int entry = row[u"X_I_AKORD"].AsInteger();
         if (entries.empty() || entries.back().I != entry)
             entries.push_back({.I = entry,

@@ -50,8 +50,8 @@ double hoursOfOrder(const FormulaPosition &position, int column) {
     CardMonth month;
     if (!booked->IsEmpty())
         dtmTabele->besideCardMonth([&] {
-            for (; !booked->Eof(); booked->Next()) {
-                const TDateTime day = (*booked)[u"OD_DATY"].AsDateTime();
+            for (const TDataSet &row : booked) {
+                const TDateTime day = row[u"OD_DATY"].AsDateTime();
                 if (const CardMonth own = CardMonth::of(day); own != month) {
                     month = own;
                     setCardMonth(month);

@@ -55,8 +55,7 @@ void PieceworkKinds::RodzAkorTBeforeOpen() {
 
 std::vector<PieceworkKind> PieceworkKinds::readKinds() const {
     std::vector<PieceworkKind> kinds;
-    const auto rows = selectRows(databaseOf(*RodzAkorT), u"SELECT * FROM RODZ_AK ORDER BY [X_I]"_s);
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
+    for (const TDataSet &row : selectRows(databaseOf(*RodzAkorT), u"SELECT * FROM RODZ_AK ORDER BY [X_I]"_s))
         kinds.push_back({.X_I = row[u"X_I"].AsInteger(),
                          .STAWKA = row[u"STAWKA"].AsCurrency(),
                          .WSP = row[u"WSP"].AsFloat(),

@@ -126,7 +126,7 @@ std::vector<TKartZasBufor> cardsOf(int employment) {
         u"ORDER BY [OKRES_OD], [X_I]"_s,
         {{u"Employment"_s, employment}});
     const TDateTime end = lastDayOfBenefits(employment);
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : rows) {
         const TDateTime from = row[u"OKRES_OD"].AsDateTime(), to = row[u"OKRES_DO"].AsDateTime();
         const bool corrects = row[u"X_KORZAS"].AsBoolean();
         cards.push_back({.I = row[u"X_I"].AsInteger(),

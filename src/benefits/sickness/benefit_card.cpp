@@ -59,7 +59,7 @@ std::vector<CountedCard> cardsThatReach(TDateTime day, int current) {
          {u"Day"_s, Variant::dateTime(day)},
          {u"Current"_s, current}});
     std::vector<CountedCard> cards;
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next())
+    for (const TDataSet &row : rows)
         cards.push_back({.from = dateOf(row[u"OKRES_OD"].AsDateTime()),
                          .to = dateOf(row[u"OKRES_DO"].AsDateTime()),
                          .isClosed = row[u"Zamknieta"].AsBoolean()});

@@ -76,7 +76,7 @@ StoredCards readStoredCards() {
                                                                                  benefitPaidOn({})),
         {{u"Employment"_s, worktime::employment()}});
     StoredCards cards;
-    for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         cards.push_back({countedCardIn(row), lastCardIn(row)});
         cards.back().counted.isClosed = row[u"Zamknieta"].AsBoolean();
         cards.back().counted.paidAs = row[u"X_WYPLACONE_RIP"].AsInteger();

@@ -63,7 +63,7 @@ void joinPieces(TDateTime since) {
     QStringList sums = {u"[OKRES_DO]=(SELECT MAX([OKRES_DO]) FROM KART_ZAS WHERE [X_I] IN (:Piece,:Next))"_s};
     for (const QStringView column : sumsOfPieces)
         sums += u"[%1]=(SELECT SUM([%1]) FROM KART_ZAS WHERE [X_I] IN (:Piece,:Next))"_s.arg(column);
-    for (const TDataSet &pair = *pairs; !pair.Eof(); pairs->Next()) {
+    for (const TDataSet &pair : pairs) {
         const Variant piece = pair.FieldByName(u"Piece").Value(), next = pair.FieldByName(u"Next").Value();
         const SqlParameters both = {{u"Piece"_s, piece}, {u"Next"_s, next}};
         changeRows(u"UPDATE KART_ZAS SET %1 WHERE [X_I]=:Piece"_s.arg(sums.join(u',')), both);

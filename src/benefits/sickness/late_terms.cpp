@@ -18,7 +18,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/past_rights.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "tables/table_walk.h"
 #include "worktime/work_context.h"
 
@@ -52,9 +52,7 @@ void renewDays(RADOTable &note) {
 // From the pay before that of the list, whether that has been computed or not.
 void renewBase(RADOTable &note, int list) {
     const TDateTime paid =
-        selectValue(u"SELECT [X_Data_kartoteki] FROM LISTA WITH (NOLOCK) WHERE [X_I]=:List"_s,
-                    {{u"List"_s, list}})
-            .toDateTime();
+        valueByKey(u"SELECT [X_Data_kartoteki] FROM LISTA WITH (NOLOCK)"_s, list).toDateTime();
     const CardMonth month = CardMonth::of(paid);
     const QScopedValueRollback before(
         monthBeingPaid, paid != 0 ? std::optional(DayRange{month.first(), month.last()}) : std::nullopt);

@@ -30,7 +30,7 @@ MaternityPay MaternityPay::stored(CardMonth month, int withoutCard) {
          {u"First"_s, Variant::dateTime(month.first())},
          {u"Last"_s, Variant::dateTime(month.last())}});
     MaternityPay pay{.month = month};
-    for (const TDataSet &card = *cards; !card.Eof(); cards->Next())
+    for (const TDataSet &card : cards)
         if (isMaternityOrParental(card[u"R_NIEOB"].AsInteger())) {
             pay.add(card);
             pay.topUps += card[u"WYR_MAC"].AsCurrency();

@@ -18,7 +18,7 @@
 #include "personnel/contracts/pay_rights.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 #include <ranges>
 
@@ -44,10 +44,10 @@ struct BailiffCase {
 };
 
 QString addressOf(int bailiff) {
-    const auto found = selectRows(
-        u"SELECT [Dane_do_korespondencji], [Skrot], [Nazwa_1], [Nazwa_2] "
-        "FROM %1.dbo.PKONTR WITH (NOLOCK) WHERE [X_I]=:Bailiff"_s.arg(bracketed(commonDatabaseName())),
-        {{u"Bailiff"_s, bailiff}});
+    const auto found = rowByKey(
+        u"SELECT [Dane_do_korespondencji], [Skrot], [Nazwa_1], [Nazwa_2] FROM %1.dbo.PKONTR WITH (NOLOCK)"_s
+            .arg(bracketed(commonDatabaseName())),
+        bailiff);
     if (found->Eof())
         return {};
     const auto text = [&](int column) { return found->Fields()[column]->AsString().trimmed(); };

@@ -51,10 +51,9 @@ void DeclareFixedCommonTags() {
 QStringList payComponentNames() {
     DM->MakeLocalTable(*MmDM->SkladnikT);
     QStringList names;
-    const auto rows =
-        selectRows(databaseOf(*MmDM->SkladnikT), u"SELECT [Nazwa] FROM SKLADNIK WITH (NOLOCK)"_s);
-    for (; !rows->Eof(); rows->Next())
-        names += rows->Fields().front()->AsString();
+    for (const TDataSet &row :
+         selectRows(databaseOf(*MmDM->SkladnikT), u"SELECT [Nazwa] FROM SKLADNIK WITH (NOLOCK)"_s))
+        names += row.Fields().front()->AsString();
     return names;
 }
 

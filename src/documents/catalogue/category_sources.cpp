@@ -115,10 +115,10 @@ std::vector<UserTableCategory> userTableCategories() {
     if (rows->IsEmpty())
         return result;
     std::map<int, int> tags = userTableTags();
-    for (; !rows->Eof(); rows->Next()) {
-        const QString name = rows->FieldByName(u"NAME").AsString();
-        const auto first = firstCategories.find(rows->FieldByName(u"KIND").AsInteger());
-        const int tag = tags[rows->FieldByName(u"X_I").AsInteger()];
+    for (const TDataSet &row : rows) {
+        const QString name = row.FieldByName(u"NAME").AsString();
+        const auto first = firstCategories.find(row.FieldByName(u"KIND").AsInteger());
+        const int tag = tags[row.FieldByName(u"X_I").AsInteger()];
         RADOTable *table = first == firstCategories.end() || tag == 0 ? nullptr : userTable(name);
         if (table)
             result.push_back({ctOps(first->second + tag - 1), name, *table});

@@ -86,8 +86,8 @@ TagText ordersOf(int position) {
         selectRows(u"SELECT B.[Nazwa] FROM POZKOSZT A LEFT JOIN ZLEC B ON A.[X_I_ZLEC]=B.[X_I] "
                    "WHERE A.[X_I_POZL]=:Position"_s,
                    {{u"Position"_s, position}});
-    for (; !orders->Eof(); orders->Next())
-        names += orders->Fields().front()->AsString();
+    for (const TDataSet &row : orders)
+        names += row.Fields().front()->AsString();
     if (names.size() <= 1)
         return names.join(QString());
     QString rows;

@@ -91,10 +91,10 @@ std::vector<EarnedPosition> earnedPositions(const CountedLists &lists, bool ofAl
     forgetPositionValues(); // another program may have computed them since
     std::vector<EarnedPosition> positions;
     std::vector<int> keys, keysOfLists;
-    for (; !rows->Eof(); rows->Next()) {
-        positions.push_back({rows->Fields()[0]->AsInteger(), rows->Fields()[1]->AsDateTime()});
+    for (const TDataSet &row : rows) {
+        positions.push_back({row.Fields()[0]->AsInteger(), row.Fields()[1]->AsDateTime()});
         keys.push_back(positions.back().position);
-        keysOfLists.push_back(rows->Fields()[2]->AsInteger());
+        keysOfLists.push_back(row.Fields()[2]->AsInteger());
     }
     requireVisible(*LDM->PozListT, keys);
     requireVisible(*LDM->ListaT, keysOfLists);

@@ -78,14 +78,13 @@ SqlParameters parametersOf(const Register &from, bool allEmployments) {
 std::vector<int> readGarnishments(const QString &statement, const SqlParameters &parameters,
                                   std::vector<PaidGarnishment> &read) {
     std::vector<int> keys;
-    const auto rows = selectRows(statement, parameters);
-    for (; !rows->Eof(); rows->Next()) {
-        const auto text = [&](QStringView column) { return rows->FieldByName(column).AsString().trimmed(); };
+    for (const TDataSet &row : selectRows(statement, parameters)) {
+        const auto text = [&](QStringView column) { return row.FieldByName(column).AsString().trimmed(); };
         read.push_back({.bailiff = text(u"Skrot"),
                         .matter = text(u"OPIS"),
                         .fullName = (text(u"Nazwa_1") + u' ' + text(u"Nazwa_2")).trimmed(),
-                        .paid = rows->Fields().back()->AsCurrency()});
-        keys.push_back(rows->FieldByName(u"X_I").AsInteger());
+                        .paid = row.Fields().back()->AsCurrency()});
+        keys.push_back(row.FieldByName(u"X_I").AsInteger());
     }
     return keys;
 }

@@ -30,8 +30,7 @@ std::vector<EarlierName> earlierUserEmployers(int employment, QStringView unit) 
                    "AND H.[X_FieldName]=:Unit AND H.[X_IRec]=:Employment ORDER BY H.[Do], H.[X_I]"_s,
                    {{u"Unit"_s, unit.toString()}, {u"Employment"_s, employment}});
     std::vector<EarlierName> names;
-    for (; !units->Eof(); units->Next()) {
-        const TDataSet &row = *units;
+    for (const TDataSet &row : units) {
         names.push_back(
             {row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(), row[u"P_Nazwa"].AsString().trimmed()});
     }

@@ -4,7 +4,7 @@
 #include "documents/catalogue/built_in_document.h"
 #include "documents/contracts/last_contract.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -33,9 +33,7 @@ void setStorage(BuiltInDocument &document, TDateTime start, TDateTime end) {
 }
 
 TDateTime startOfEmployment(int employment) {
-    return selectValue(u"SELECT [Od] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
-                       {{u"Employment"_s, employment}})
-        .toDateTime();
+    return valueByKey(u"SELECT [Od] FROM HISTORIA WITH (NOLOCK)"_s, employment).toDateTime();
 }
 
 const DocumentContent::Registration certificateInformation{{

@@ -13,7 +13,7 @@
 #include "platform/ado/ado_query.h"
 #include "platform/system/format_date.h"
 #include "tables/column_rights.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -73,7 +73,7 @@ public:
     explicit ExaminationSet(int ide) {
         if (!BDM->ZestawBadanT->Active()) // which brings an older table up to date
             BDM->ZestawBadanT->Reopen();
-        row = selectRows(u"SELECT * FROM ZESTAWBADAN WITH (NOLOCK) WHERE [X_I]=:Ide"_s, {{u"Ide"_s, ide}});
+        row = rowByKey(u"SELECT * FROM ZESTAWBADAN WITH (NOLOCK)"_s, ide);
     }
 
     bool occurs(QStringView key) const { return !row->IsEmpty() && field(key, u"czy").AsBoolean(); }

@@ -12,7 +12,7 @@
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/period_length.h"
 #include "platform/system/format_date.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/calendars/night_hours.h"
 #include "worktime/leave/stored_leave.h"
@@ -37,9 +37,8 @@ struct Norms {
 };
 
 Norms normsOf(int calendar) {
-    const auto row = selectRows(u"SELECT [DZIEN], [DobowaNormaCzPr], [TygodniowaNormaCzPr] FROM KALENDAR "
-                                u"WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
-                                {{u"Calendar"_s, calendar}});
+    const auto row = rowByKey(
+        u"SELECT [DZIEN], [DobowaNormaCzPr], [TygodniowaNormaCzPr] FROM KALENDAR WITH (NOLOCK)"_s, calendar);
     return {(*row)[u"DZIEN"].AsFloat(), (*row)[u"DobowaNormaCzPr"].AsFloat(),
             (*row)[u"TygodniowaNormaCzPr"].AsFloat()};
 }
@@ -74,7 +73,7 @@ void setLeave(BuiltInDocument &document, int employment, int year) {
                     {u"First"_s, Variant::dateTime(starts.from)},
                     {u"After"_s, Variant::dateTime(starts.to + 1)}});
     double days = 0;
-    for (const TDataSet &limit = *limits; !limit.Eof(); limits->Next()) {
+    for (const TDataSet &limit : limits) {
         if (!limit[u"KOREKTA"].AsBoolean()) {
             const QString explanation = limit[u"WYJ"].AsString();
             const QString afterNextYear = GetListValue(explanation, u"LNZ"_s);
@@ -142,9 +141,9 @@ void setNight(BuiltInDocument &document, const TDataSet &employment) {
 void fillInformation(BuiltInDocument &document) {
     const RADOTable &contract = *PDM->UmPracaT;
     // The contract's own, whichever the host has chosen since.
-    const auto employment = selectRows(
-        u"SELECT [Od], [X_IKalendarz], [X_IOddzial] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
-        {{u"Employment"_s, contract[u"X_IAktZatrudnienie"].AsInteger()}});
+    const auto employment =
+        rowByKey(u"SELECT [Od], [X_IKalendarz], [X_IOddzial] FROM HISTORIA WITH (NOLOCK)"_s,
+                 contract[u"X_IAktZatrudnienie"].AsInteger());
     document.set(u"#TytułDokumentu#",
                  document.Ide == withRegulations
                      ? TagText::markup(u"Podstawowa Informacja określona w art.29§3 Kodeksu pracy u "

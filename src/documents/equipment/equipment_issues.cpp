@@ -13,7 +13,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/column_rights.h"
 #include "tables/host_rows.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -33,8 +33,7 @@ QString positionOn(TDateTime day) {
     });
     if (!contract)
         return {};
-    return selectValue(u"SELECT [Nazwa] FROM STANOW WITH (NOLOCK) WHERE [X_I]=:Position"_s,
-                       {{u"Position"_s, (*contract)[u"X_IStanowiska"]}})
+    return valueByKey(u"SELECT [Nazwa] FROM STANOW WITH (NOLOCK)"_s, (*contract)[u"X_IStanowiska"])
         .toString();
 }
 

@@ -16,7 +16,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "tables/column_rights.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -156,9 +156,8 @@ void setWorkplaces(BuiltInDocument &document) {
 
 void setInsurer(BuiltInDocument &document) {
     // Asked of the server: a walk would store the branch that a host is just editing.
-    const auto branch =
-        selectRows(commonDatabase, u"SELECT [PELNANAZWA], [KOD], [ADRES] FROM ZUSY WHERE [X_I]=:Branch"_s,
-                   {{u"Branch"_s, DM->FirmT[u"X_IOddzialZUS"].AsInteger()}});
+    const auto branch = rowByKey(commonDatabase, u"SELECT [PELNANAZWA], [KOD], [ADRES] FROM ZUSY"_s,
+                                 DM->FirmT[u"X_IOddzialZUS"].AsInteger());
     const bool isKnown = !branch->Eof();
     const TDaneZusu address = branchAddressParts((*branch)[u"ADRES"].AsString());
     const std::pair<QStringView, QString> values[] = {

@@ -58,8 +58,8 @@ void OdczytajHistorieDzialu(Workplaces &places, const QString &FieldName) {
                    {{u"Field"_s, FieldName},
                     {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
                     {u"Today"_s, Variant::dateTime(MainVar::mainCurDate)}});
-    for (; !rows->Eof(); rows->Next())
-        if (const Workplace place = workplaceIn(*rows); !place.employer.isEmpty())
+    for (const TDataSet &row : rows)
+        if (const Workplace place = workplaceIn(row); !place.employer.isEmpty())
             (places.earlier.employer.isEmpty() ? places.earlier : places.further) = place;
 }
 

@@ -20,9 +20,8 @@ std::vector<FiledPosition> positionsWhere(const QString &condition, const SqlPar
         "WHERE %4 ORDER BY L.[Data_wyplaty], P.[X_I]"_s.arg(rado::nameInSql(*LDM->PozListT),
                                                             rado::nameInSql(*LDM->ListaT),
                                                             rado::nameInSql(*LDM->RejestrT), condition);
-    const auto rows = selectRows(statement, parameters);
     std::vector<FiledPosition> positions;
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
+    for (const TDataSet &row : selectRows(statement, parameters))
         positions.push_back({.position = row.FieldByName(u"Position").AsInteger(),
                              .employment = row[u"X_IZatrudnienie"].AsInteger(),
                              .list = row[u"X_I"].AsInteger(),

@@ -5,7 +5,7 @@
 #include "documents/engine/open_tables.h"
 #include "foundation/lib_general.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -23,9 +23,8 @@ constexpr std::pair<int, QStringView> titles[] = {
 // The table of requests follows no other, and others may have written what it shows. So the server tells
 // whose card and which month a request belongs to.
 std::unique_ptr<TADOQuery> cardOfRequest() {
-    return selectRows(
-        u"SELECT [X_I_HISTORII], [ROK], [MIESIAC] FROM NKART_PR WITH (NOLOCK) WHERE [X_I]=:Card"_s,
-        {{u"Card"_s, dtmTabele->tblKPWnioski[u"X_I_KARTY"].AsInteger()}});
+    return rowByKey(u"SELECT [X_I_HISTORII], [ROK], [MIESIAC] FROM NKART_PR WITH (NOLOCK)"_s,
+                    dtmTabele->tblKPWnioski[u"X_I_KARTY"].AsInteger());
 }
 
 void aboutWhoseRequestItIs(const std::function<void()> &setValues) {

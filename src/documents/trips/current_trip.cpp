@@ -8,7 +8,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/column_rights.h"
 #include "tables/record_masters.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -94,8 +94,8 @@ std::vector<BilledExpense> expensesOfTrip() {
 }
 
 Variant valueOfCountry(QStringView column) {
-    return selectValue(u"SELECT [%1] FROM KRAJEDOC WHERE [X_I]=:Country"_s.arg(column),
-                       {{u"Country"_s, JDM->DelegacjeT[u"X_I_KRAJDOC"].AsInteger()}});
+    return valueByKey(u"SELECT [%1] FROM KRAJEDOC"_s.arg(column),
+                      JDM->DelegacjeT[u"X_I_KRAJDOC"].AsInteger());
 }
 
 QString codeOfCurrency(const Variant &currency, const Variant &place) {

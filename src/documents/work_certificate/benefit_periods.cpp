@@ -16,10 +16,10 @@ void addBenefits(std::vector<CertifiedBenefit> &periods, int employment, TDateTi
         "WHERE [X_I_HISTORII]=:Employment AND [R_NIEOB]=:Absence AND [X_ZAMIEN_NA_URLOP]=0 "
         "AND [OKRES_OD]<=:Last%1 ORDER BY [OKRES_OD]"_s.arg(condition),
         {{u"Employment"_s, employment}, {u"Absence"_s, absence}, {u"Last"_s, Variant::dateTime(last)}});
-    for (; !rows->Eof(); rows->Next()) {
-        const CertifiedBenefit card = {rows->Fields()[0]->AsDateTime(),
-                                       std::min(rows->Fields()[1]->AsDateTime(), last),
-                                       rows->Fields()[2]->AsInteger()};
+    for (const TDataSet &row : rows) {
+        const CertifiedBenefit card = {row.Fields()[0]->AsDateTime(),
+                                       std::min(row.Fields()[1]->AsDateTime(), last),
+                                       row.Fields()[2]->AsInteger()};
         if (!periods.empty() && periods.back().child == card.child && periods.back().to + 1 == card.from)
             periods.back().to = card.to;
         else

@@ -48,10 +48,10 @@ std::vector<AbsenceRow> absencesOf(int employment, AbsenceKind kind, TDateTime f
          {u"Kind"_s, int(kind)},
          {u"From"_s, Variant::dateTime(from)},
          {u"To"_s, Variant::dateTime(to)}});
-    for (; !rows->Eof(); rows->Next())
-        absences.push_back({rows->Fields()[0]->AsDateTime(), std::min(rows->Fields()[1]->AsDateTime(), to),
-                            rows->Fields()[2]->AsString(),
-                            kind == AbsenceKind::parentalLeave && rows->Fields()[3]->AsBoolean()});
+    for (const TDataSet &row : rows)
+        absences.push_back({row.Fields()[0]->AsDateTime(), std::min(row.Fields()[1]->AsDateTime(), to),
+                            row.Fields()[2]->AsString(),
+                            kind == AbsenceKind::parentalLeave && row.Fields()[3]->AsBoolean()});
     return absences;
 }
 

@@ -44,8 +44,7 @@ std::vector<EarlierName> earlierNamesOfFirm() {
         selectRows(u"SELECT [Od], [Do], [Value] FROM FIELDHIST WHERE [X_TableName]=:Table "
                    "AND [X_FieldName]='NazwaPelna' AND [X_IRec]=:Firm ORDER BY [Do], [X_I]"_s,
                    {{u"Table"_s, DM->FirmT->TableName}, {u"Firm"_s, DM->FirmT[u"X_I"].AsInteger()}});
-    for (; !rows->Eof(); rows->Next()) {
-        const TDataSet &row = *rows;
+    for (const TDataSet &row : rows) {
         names.push_back({row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(), row[u"Value"].AsString()});
     }
     return names;

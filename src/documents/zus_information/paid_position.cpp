@@ -62,10 +62,10 @@ std::vector<PaidPosition> paidPositions(const DayRange &month, bool onlyCurrentE
          {u"All"_s, int(!onlyCurrentEmployments)}});
     std::vector<PaidPosition> positions;
     std::vector<int> keys, keysOfLists;
-    for (; !rows->Eof(); rows->Next()) {
-        positions.push_back(positionOf(*rows));
+    for (const TDataSet &row : rows) {
+        positions.push_back(positionOf(row));
         keys.push_back(positions.back().position);
-        keysOfLists.push_back(rows->FieldByName(u"X_I").AsInteger());
+        keysOfLists.push_back(row.FieldByName(u"X_I").AsInteger());
     }
     requireVisible(*LDM->PozListT, keys);
     requireVisible(*LDM->ListaT, keysOfLists);

@@ -107,13 +107,12 @@ void AddonControls::loadRows(QStringView condition) {
                    u"SELECT [Name], [FName], [Visible] FROM V_CONTROLS WHERE [FormName]=:Form "
                    "AND [X_IUserGroup]=:Group ORDER BY [X_I]"_s,
                    {{u"Form"_s, form.objectName()}, {u"Group"_s, MainVar::mainUserRights}});
-    for (; !rights->Eof(); rights->Next())
+    for (const TDataSet &row : rights)
         visible.try_emplace(
-            {rights->FieldByName(u"Name").AsString(), rights->FieldByName(u"FName").AsString()},
-            rights->FieldByName(u"Visible").AsBoolean());
+            {row.FieldByName(u"Name").AsString(), row.FieldByName(u"FName").AsString()},
+            row.FieldByName(u"Visible").AsBoolean());
 
-    for (; !rows->Eof(); rows->Next()) {
-        const TDataSet &row = *rows;
+    for (const TDataSet &row : rows) {
         const QString name = row[u"Name"].AsString();
         const auto entry = table->findOrAdd(name);
         if (!entry || (*entry)[TControlInfo::New]) // an add-on's own control goes before a row of its name

@@ -42,11 +42,10 @@ void ControlVisibility::open(const QString &ofForm, const QString &ofName, const
     V_ControlsT.ForceReopen();
 
     QStringList names;
-    const auto rows =
-        selectRows(commonDatabase, u"SELECT [X_I], [NAZWA] FROM RIGHTS WITH (NOLOCK) ORDER BY [NAZWA]"_s);
-    for (; !rows->Eof(); rows->Next()) {
-        names += (*rows)[u"NAZWA"].AsString();
-        groups[names.back()] = (*rows)[u"X_I"].AsInteger();
+    for (const TDataSet &row :
+         selectRows(commonDatabase, u"SELECT [X_I], [NAZWA] FROM RIGHTS WITH (NOLOCK) ORDER BY [NAZWA]"_s)) {
+        names += row[u"NAZWA"].AsString();
+        groups[names.back()] = row[u"X_I"].AsInteger();
     }
     RxDBGrid1.Columns = {
         {.FieldName = u"GroupName"_s, .Title = u"Grupa użytkowników"_s, .Width = 240, .PickList = names},

@@ -7,7 +7,7 @@
 #include "hr/data_protection/consent_codes.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -35,9 +35,7 @@ bool isAuthorised(int recipient, int scope, TDateTime day) {
 
 // The entry's own display columns still show the row of before when only the key was set.
 QString nameIn(const RADOTable &library, int row) {
-    return selectValue(u"SELECT [Nazwa] FROM %1 WITH (NOLOCK) WHERE [X_I]=:Row"_s.arg(library.TableName),
-                       {{u"Row"_s, row}})
-        .toString();
+    return valueByKey(u"SELECT [Nazwa] FROM %1 WITH (NOLOCK)"_s.arg(library.TableName), row).toString();
 }
 
 bool isBreachToBeRecorded(const QString &warning) {

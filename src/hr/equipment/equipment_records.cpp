@@ -10,7 +10,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -30,8 +30,7 @@ TOkres periodIn(const TField &field) { return TOkres::fromColumn(field.AsInteger
 // --- Until when an item serves
 
 Season seasonOf(int item) {
-    const auto row =
-        selectRows(u"SELECT [S_Mc_od],[S_Mc_do] FROM WYPOSAZ WHERE [X_I]=:Item"_s, {{u"Item"_s, item}});
+    const auto row = rowByKey(u"SELECT [S_Mc_od],[S_Mc_do] FROM WYPOSAZ"_s, item);
     return row->IsEmpty() ? Season() : Season{row->Fields()[0]->AsInteger(), row->Fields()[1]->AsInteger()};
 }
 
@@ -99,7 +98,7 @@ QString describeValues(const TDataSet &stock) {
 // What there is instead: as far as it fits the employee.
 QString describeStock(const TDataSet &row) {
     const int item = row[u"X_IWyposazenia"].AsInteger();
-    const Variant name = selectValue(u"SELECT [Nazwa] FROM WYPOSAZ WHERE [X_I]=:Item"_s, {{u"Item"_s, item}});
+    const Variant name = valueByKey(u"SELECT [Nazwa] FROM WYPOSAZ"_s, item);
     QString text = u"Dostępne wyposazenie (%1):\r\n"_s.arg(name.toString());
     for (const auto stock = Warehouse::Magazyn_ListaDostSkladnikow(item, Warehouse::ZnajdzCechyPrac(item));
          !stock->Eof(); stock->Next())

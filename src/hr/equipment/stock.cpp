@@ -1,6 +1,6 @@
 #include "hr/equipment/warehouse.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -24,9 +24,7 @@ QString stockOf(int item, std::span<const int> values, SqlParameters &parameters
 }
 
 bool isPersonal(int feature) {
-    return selectValue(u"SELECT [Cecha_pracownicza] FROM Cechy WHERE [X_I]=:Feature"_s,
-                       {{u"Feature"_s, feature}})
-        .toBool();
+    return valueByKey(u"SELECT [Cecha_pracownicza] FROM Cechy"_s, feature).toBool();
 }
 
 } // namespace
@@ -63,9 +61,7 @@ std::unique_ptr<TADOQuery> Warehouse::Magazyn_ListaDostSkladnikow(int IWyposaz,
 std::array<int, 3> Warehouse::ZnajdzCechyPrac(int IWyposaz) {
     constexpr int noFeature = -1, any = 0;
     std::array values{noFeature, noFeature, noFeature};
-    const auto item =
-        selectRows(u"SELECT [X_ICechy1],[X_ICechy2],[X_ICechy3] FROM WYPOSAZ WHERE [X_I]=:Item"_s,
-                   {{u"Item"_s, IWyposaz}});
+    const auto item = rowByKey(u"SELECT [X_ICechy1],[X_ICechy2],[X_ICechy3] FROM WYPOSAZ"_s, IWyposaz);
     for (size_t i = 0; i < values.size() && !item->IsEmpty(); ++i)
         if (const int feature = item->Fields()[i]->AsInteger(); feature >= 1)
             values[i] = isPersonal(feature) ? PDM->OdczytajWarCechy(feature) : any;

@@ -91,8 +91,8 @@ void Positions::enterUsualPositions() {
         selectRows(u"SELECT [Nazwa] FROM Tresc WITH (NOLOCK) WHERE [X_Owner]=:Owner ORDER BY [X_I]"_s,
                    {{u"Owner"_s, textsOfPositions}});
     QStringList names;
-    for (; !texts->Eof(); texts->Next())
-        if (const QString name = texts->FieldByName(u"Nazwa").AsString();
+    for (const TDataSet &row : texts)
+        if (const QString name = row.FieldByName(u"Nazwa").AsString();
             !names.contains(name.left(comparedCharacters)))
             names += name;
     storeFirstRows(*StanowiskaT, int(names.size()), [&](int number) -> SqlParameters {

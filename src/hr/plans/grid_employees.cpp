@@ -87,7 +87,7 @@ std::vector<TPracownik> readGridEmployees(RADOTable &planned, int plan, const Gr
         shown.employees.empty() && planned.RFilter.isEmpty(); // else the user may see nobody
     const auto found = selectEmployees(planned, plan, units);
     std::vector<std::pair<qsizetype, int>> order; // the place in the grid, and in what was found
-    for (const TDataSet &row = *found; !found->Eof(); found->Next()) {
+    for (const TDataSet &row : found) {
         if (!showsAll && !shown.employees.contains(row[u"X_I_Pracownik"].AsInteger()))
             continue;
         const auto place = shown.placeOfRow.find(row[u"X_I"].AsInteger());

@@ -5,7 +5,7 @@
 #include "hr/plans/grid_employees.h"
 #include "hr/plans/progress_stripe.h"
 #include "hr/plans/schedule_records.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -50,9 +50,7 @@ void GridRows::goBackToGrid(FilledGrid::Kind kind) {
     const QString plans =
         kind == FilledGrid::workSchedule ? GrafikPPlanyT->TableName : GrafikUrlPlanyT->TableName;
     if (filledGrid.kind != kind || filledGrid.firm != MainVar::mainFirmaIde ||
-        selectValue(u"SELECT [X_I] FROM %1 WITH (NOLOCK) WHERE [X_I]=:Plan"_s.arg(plans),
-                    {{u"Plan"_s, filledGrid.plan}})
-            .isNull())
+        valueByKey(u"SELECT [X_I] FROM %1 WITH (NOLOCK)"_s.arg(plans), filledGrid.plan).isNull())
         throw AbortException();
     setCardMonth(filledGrid.month);
 }

@@ -80,7 +80,7 @@ std::vector<CardLeave> readCardLeaves(int employment, int year) {
          {u"First"_s, Variant::dateTime(days.from)},
          {u"After"_s, Variant::dateTime(days.to + 1)}});
     std::vector<CardLeave> leaves;
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         const int status = row[u"STATUS"].AsInteger();
         leaves.push_back({.key = row[u"X_I"].AsInteger(),
                           .kind = row[u"R_DNIA"].AsInteger(),

@@ -34,7 +34,7 @@ PlannedKinds readPlannedKinds(int plan) {
                    u"WHERE [X_I_GrafikP]=:Plan ORDER BY [X_I]"_s,
                    {{u"Plan"_s, plan}});
     PlannedKinds kinds;
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next())
+    for (const TDataSet &row : rows)
         kinds[PlanDayKey::of(row[u"X_I_Pracownik"].AsInteger(), row[u"X_I_Zatr"].AsInteger(),
                              row[u"Dzien"].AsInteger())] = row[u"Rodzaj"].AsInteger();
     return kinds;

@@ -46,7 +46,7 @@ StoredPlanDays readPlanDays(int plan) {
         selectRows(u"SELECT * FROM GRAFIKPDZIEN WITH (NOLOCK) WHERE [X_I_GrafikP]=:Plan ORDER BY [X_I]"_s,
                    {{u"Plan"_s, plan}});
     StoredPlanDays days;
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         StoredPlanDay day = {.X_I = row[u"X_I"].AsInteger(),
                              .X_I_HCP = row[u"X_I_HCP"].AsInteger(),
                              .Opis = row[u"Opis"].AsString(),

@@ -23,11 +23,8 @@ using namespace Qt::StringLiterals;
 namespace {
 
 std::set<int> keysOfTemplates() {
-    const auto rows = selectRows(u"SELECT [X_I] FROM HCP_TEMPL WITH (NOLOCK)"_s);
-    std::set<int> keys;
-    for (; !rows->Eof(); rows->Next())
-        keys.insert((*rows)[u"X_I"].AsInteger());
-    return keys;
+    const std::vector<int> keys = selectNumbers(u"SELECT [X_I] FROM HCP_TEMPL WITH (NOLOCK)"_s);
+    return {keys.begin(), keys.end()};
 }
 
 bool isSameCell(const PlannedCells &one, const PlannedCells &other, int day) {
@@ -90,18 +87,18 @@ void ScheduleGrid::WypelnijHarmonogram() {
             pattern.Kolor = colours.next();
         return pattern;
     };
-    for (; !planned->Eof(); planned->Next()) {
+    for (const TDataSet &row : planned) {
         const auto known = std::ranges::find(Harmonogramy.begin() + 1, Harmonogramy.end(),
-                                             (*planned)[u"X_I"].AsInteger(), &THarmonogram::ID);
+                                             row[u"X_I"].AsInteger(), &THarmonogram::ID);
         ListaHarm.push_back(int(known - Harmonogramy.begin()));
         if (known != Harmonogramy.end())
             ++known->Ilosc;
         else
-            append(*planned).HarmKalendarza = true;
+            append(row).HarmKalendarza = true;
     }
     IloscHarmKalend = int(Harmonogramy.size()) - 1;
-    for (; !others->Eof(); others->Next())
-        append(*others);
+    for (const TDataSet &row : others)
+        append(row);
 }
 
 void ScheduleGrid::assignPattern(TPracownik &employee, int day, int pattern) {

@@ -184,7 +184,7 @@ void Assessments::CountOceny() {
                    u"WHERE G.[X_IOceny]=:Assessment"_s,
                    {{u"Assessment"_s, OcenaT[u"X_I"].AsInteger()}});
     std::array<WeightedScore, std::size(results)> scores;
-    for (TDataSet &grade = *grades; !grade.Eof(); grade.Next()) {
+    for (const TDataSet &grade : grades) {
         const Scope scope = grade[u"Stanowisko"].AsBoolean() ? Scope::ofPosition : Scope::additional;
         for (size_t i = 0; i < scores.size(); ++i)
             if (results[i].bySuperior == grade[u"Przelozony"].AsBoolean() &&

@@ -2,7 +2,7 @@
 
 #include "foundation/lib_general.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -10,9 +10,9 @@ namespace {
 
 // Asked of the server: a host's filter on the library must not lift a range.
 std::unique_ptr<TADOQuery> rangesOf(int qualification) {
-    return selectRows(u"SELECT [NAZWA], [Zakres_od], [Zakres_do], [Zakr_prior_od], [Zakr_prior_do] "
-                      u"FROM KWALIFIKACJE WITH (NOLOCK) WHERE [X_I]=:Qualification"_s,
-                      {{u"Qualification"_s, qualification}});
+    return rowByKey(u"SELECT [NAZWA], [Zakres_od], [Zakres_do], [Zakr_prior_od], [Zakr_prior_do] "
+                    u"FROM KWALIFIKACJE WITH (NOLOCK)"_s,
+                    qualification);
 }
 
 [[noreturn]] void refuseGrade(const TADOQuery &qualification, bool tooLow, int from, int to) {

@@ -29,7 +29,7 @@ std::vector<Stage> storedStages() {
         u"SELECT [X_I], [Status] FROM REKRETAP WITH (NOLOCK) WHERE [X_I_REKRUT]=:Recruitment ORDER BY [X_I]"_s,
         {{u"Recruitment"_s, PDM->RekrutT[u"X_I"].AsInteger()}});
     std::vector<Stage> stages;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         stages.push_back({row[u"X_I"].AsInteger(), row[u"Status"].AsInteger()});
     return stages;
 }
@@ -138,7 +138,7 @@ void RecruitmentStages::CountRekrOcena() {
         selectRows(u"SELECT [PRIORYTET], [OCENA], [STANOWISKO] FROM REKRKWAL WHERE [X_I_REKRUT]=:Stage"_s,
                    {{u"Stage"_s, RekrEtapyT[u"X_I"].AsInteger()}});
     WeightedScore ofPosition, additional;
-    for (TDataSet &grade = *grades; !grade.Eof(); grade.Next()) {
+    for (const TDataSet &grade : grades) {
         if (grade[u"STANOWISKO"].AsBoolean())
             ofPosition.add(grade[u"PRIORYTET"].AsInteger() + 1, grade[u"OCENA"].AsInteger(), 0);
         else

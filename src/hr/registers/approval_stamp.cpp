@@ -3,15 +3,14 @@
 #include "foundation/main_var.h"
 #include "main/rights/right_tables.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
 // Not from UserT: a host may have left it on another user.
 QString nameOfApprover() {
-    const auto user = selectRows(
-        commonDatabase, u"SELECT [Nazwa],[Nazwisko],[Imie] FROM USERS WITH (NOLOCK) WHERE [X_I]=:User"_s,
-        {{u"User"_s, MainVar::mainUserIde}});
+    const auto user = rowByKey(commonDatabase, u"SELECT [Nazwa],[Nazwisko],[Imie] FROM USERS WITH (NOLOCK)"_s,
+                               MainVar::mainUserIde);
     const QString surname = user->FieldByName(u"Nazwisko").AsString();
     return surname.isEmpty() ? user->FieldByName(u"Nazwa").AsString()
                              : surname + u' ' + user->FieldByName(u"Imie").AsString();

@@ -6,7 +6,7 @@
 #include "payroll/definition_tables.h"
 #include "tables/description/create_sql.h"
 #include "tables/description/upkeep.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -69,9 +69,8 @@ void Examinations::RodzajeBadanTAfterOpen() {
 TSI Examinations::examinationKinds() const {
     constexpr int known = 8;
     TSI kinds{.FieldName = u"Rodzaj"_s, .Texts = {}, .Values = {}};
-    const auto rows =
-        selectRows(u"SELECT TOP %1 [Nazwa], [Tag] FROM RODZBADAN WITH (NOLOCK) ORDER BY [X_I]"_s.arg(known));
-    for (const TDataSet &row = *rows; !rows->Eof(); rows->Next()) {
+    for (const TDataSet &row : selectRows(
+             u"SELECT TOP %1 [Nazwa], [Tag] FROM RODZBADAN WITH (NOLOCK) ORDER BY [X_I]"_s.arg(known))) {
         kinds.Texts += row[u"Nazwa"].AsString();
         kinds.Values.push_back(row[u"Tag"].AsInteger());
     }
@@ -97,7 +96,5 @@ int Examinations::DajZestawBadanWgAktualnegoStanowiska(TDateTime data) {
     const int position = BDM->DajAktualneStanowisko(data);
     return position == 0
                ? 0
-               : selectValue(u"SELECT [X_IZestawBadan] FROM STANOW WITH (NOLOCK) WHERE [X_I]=:Position"_s,
-                             {{u"Position"_s, position}})
-                     .toInt();
+               : valueByKey(u"SELECT [X_IZestawBadan] FROM STANOW WITH (NOLOCK)"_s, position).toInt();
 }

@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "main/firms/current_firm.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -23,10 +23,10 @@ bool isMode(int mode) { return mode >= 0 && mode < int(std::size(user.columns));
 // Nothing when there is no such row.
 std::optional<std::array<QString, 3>> readPerson(const Person &person, const QString &table, int key,
                                                  bool common) {
-    const auto row = selectRows(WhichDatabase(common),
-                                u"SELECT [%1],[%2],[%3] FROM %4 WHERE [X_I]=:Key"_s.arg(
-                                    person.columns[0], person.columns[1], person.columns[2], table),
-                                {{u"Key"_s, key}});
+    const auto row = rowByKey(WhichDatabase(common),
+                              u"SELECT [%1],[%2],[%3] FROM %4"_s.arg(person.columns[0], person.columns[1],
+                                                                     person.columns[2], table),
+                              key);
     if (row->IsEmpty())
         return std::nullopt;
     return std::array{row->Fields()[0]->AsString(), row->Fields()[1]->AsString(),

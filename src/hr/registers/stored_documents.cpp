@@ -4,7 +4,7 @@
 #include "main/firms/current_firm.h"
 #include "main/firms/document_folder.h"
 #include "tables/description/upkeep.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
@@ -45,9 +45,7 @@ void moveToRepository(RADOTable &documents, int document) {
 void moveLoggedDocuments(RADOTable &log, int entry) {
     if (mainLogRep.isEmpty())
         return;
-    const auto stored =
-        selectRows(u"SELECT [X_I],[DOK_IMAGE],[UPO_IMAGE],[PDF_IMAGE] FROM LOG WHERE [X_I]=:Entry"_s,
-                   {{u"Entry"_s, entry}});
+    const auto stored = rowByKey(u"SELECT [X_I],[DOK_IMAGE],[UPO_IMAGE],[PDF_IMAGE] FROM LOG"_s, entry);
     if (stored->Eof())
         return;
     for (const auto &[column, extension] :

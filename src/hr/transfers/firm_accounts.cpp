@@ -16,8 +16,7 @@ FirmAccounts::FirmAccounts() {
                    u"SELECT [X_I],[Nazwa],[Konto],[X_IBank],[Domyslny],[NPP],[X_ZbiorczeWyplaty],"
                    u"[X_ZbiorczeWyplatyPowyzej] FROM BANKACC WHERE [X_IFirma]=:Firm ORDER BY [X_I]"_s,
                    {{u"Firm"_s, chosenFirm()}});
-    for (; !rows->Eof(); rows->Next()) {
-        const TDataSet &row = *rows;
+    for (const TDataSet &row : rows) {
         accounts.push_back({.ide = row[u"X_I"].AsInteger(),
                             .name = row[u"Nazwa"].AsString(),
                             .number = row[u"Konto"].AsString(),

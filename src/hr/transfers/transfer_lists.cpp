@@ -27,8 +27,7 @@ QHash<int, KindRules> kindsOfTransfers(bool common) {
     QHash<int, KindRules> kinds;
     const auto rows = selectRows(
         WhichDatabase(common), u"SELECT [X_I],[X_IPredefined],[Laczyc_przelewy],[Rodz_rach] FROM RodzPrze"_s);
-    for (; !rows->Eof(); rows->Next()) {
-        const TDataSet &row = *rows;
+    for (const TDataSet &row : rows) {
         kinds[row[u"X_I"].AsInteger()] = {
             .isOfUsers = row[u"X_IPredefined"].AsInteger() > TransferKind::lastPredefined,
             .isJoined = row[u"Laczyc_przelewy"].AsBoolean(),

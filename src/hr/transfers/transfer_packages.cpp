@@ -8,7 +8,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -99,8 +99,7 @@ void TransferPackages::endEditsOfTransfers() {
     for (const int transfer : selectNumbers(
              commonDatabase, ofOthers,
              {{u"Name"_s, NPrzelewT->TableName}, {u"Firm"_s, mainFirmaIde}, {u"User"_s, mainUserIde}}))
-        if (selectValue(u"SELECT [X_IPaczka] FROM NPrzelew WHERE [X_I]=:Transfer"_s,
-                        {{u"Transfer"_s, transfer}}) == PaczkaT[u"X_I"].Value())
+        if (valueByKey(u"SELECT [X_IPaczka] FROM NPrzelew"_s, transfer) == PaczkaT[u"X_I"].Value())
             NPrzelewT->CheckLock(transfer, false);
 }
 

@@ -23,8 +23,8 @@ struct Days {
 };
 std::vector<Days> daysOf(const QString &select, const SqlParameters &parameters) {
     std::vector<Days> all;
-    for (const auto rows = selectRows(select, parameters); !rows->Eof(); rows->Next())
-        all.push_back({dateOf(rows->Fields()[0]->AsDateTime()), dateOf(rows->Fields()[1]->AsDateTime())});
+    for (const TDataSet &row : selectRows(select, parameters))
+        all.push_back({dateOf(row.Fields()[0]->AsDateTime()), dateOf(row.Fields()[1]->AsDateTime())});
     return all;
 }
 

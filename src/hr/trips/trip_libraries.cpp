@@ -3,7 +3,7 @@
 #include "hr/tables/hr_codes.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -21,8 +21,7 @@ TripLibraries::TripLibraries() {
 Variant TripLibraries::currencyNumber(int X_I_Waluty) const {
     if (X_I_Waluty == 0)
         return {};
-    return selectValue(databaseOf(*WalutyT), u"SELECT [NAZWA_NUM] FROM WALUTY WHERE [X_I]=:Currency"_s,
-                       {{u"Currency"_s, X_I_Waluty}});
+    return valueByKey(databaseOf(*WalutyT), u"SELECT [NAZWA_NUM] FROM WALUTY"_s, X_I_Waluty);
 }
 
 void TripLibraries::followCurrency(TField &currency, TField &number) const {

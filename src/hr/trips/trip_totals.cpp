@@ -10,7 +10,7 @@
 #include "tables/notes_of_edit.h"
 #include "tables/quiet_change.h"
 #include "tables/rado_buffer.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 #include <QScopedValueRollback>
 
@@ -161,10 +161,9 @@ void TripTotals::takePerDiemRate() {
         return;
     setWhenOther(count, Money::fromDouble(MyRound(count.AsFloat() * 2, 0) / 2));
     const TDateTime day = DelegacjeT[u"CZAS_OD"].AsDateTime();
-    const double ownShare =
-        selectValue(u"SELECT [ProcDiety] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
-                    {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}})
-            .toDouble();
+    const double ownShare = valueByKey(u"SELECT [ProcDiety] FROM HISTORIA WITH (NOLOCK)"_s,
+                                       DelegacjeT[u"X_I_HISTORII"].AsInteger())
+                                .toDouble();
     setWhenOther(
         DelegacjeT[u"STAWKA_DIETY"],
         ownShare > 0

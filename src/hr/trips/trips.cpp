@@ -18,7 +18,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
 #include "tables/notes_of_edit.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -226,9 +226,8 @@ void Trips::stampTrip() {
 
 void Trips::DelegacjeTBeforePost() {
     refuseWhenClosed();
-    const bool mayOverlap = selectValue(u"SELECT [Nakl] FROM RejestrD WHERE [X_I]=:Register"_s,
-                                        {{u"Register"_s, DelegacjeT[u"X_IRejestr"].AsInteger()}})
-                                .toBool();
+    const bool mayOverlap =
+        valueByKey(u"SELECT [Nakl] FROM RejestrD"_s, DelegacjeT[u"X_IRejestr"].AsInteger()).toBool();
     if (!mayOverlap)
         JDM->refuseOverlappingTrip();
     if (DelegacjeT->State() == TDataSetState::Edit)

@@ -63,10 +63,10 @@ QStringList copiesOfRows(const tables::Table &table, const OtherServer &server) 
     const auto rows = selectRows(commonDatabase, u"SELECT * FROM "_s + bracketed(name) +
                                                      (hasKey ? u" ORDER BY [X_I]"_s : QString()));
     QStringList statements;
-    for (; !rows->Eof(); rows->Next()) {
+    for (const TDataSet &row : rows) {
         QStringList names, values;
         for (const SqlDialect::Column &column : columns) {
-            const Variant value = rows->FieldByName(column.name).Value();
+            const Variant value = row.FieldByName(column.name).Value();
             if (column.type == TFieldType::AutoInc) {
                 if (value.toInt() != statements.size() + 1)
                     throw Exception(u"The rows are not numbered from 1 on: "_s + name);

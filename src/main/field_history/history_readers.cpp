@@ -99,7 +99,7 @@ HistoryReaders::History HistoryReaders::keptHistoryOf(Kept &all, const QString &
                                      u"WHERE [X_IRec]=:IRec AND [X_TableName]=:TableName"_s,
                                      {{u"IRec"_s, IRec}, {u"TableName"_s, TableName}});
         record = all.records.try_emplace({IRec, TableName}).first;
-        for (TDataSet &row = *rows; !row.Eof(); row.Next())
+        for (const TDataSet &row : rows)
             record->second[row[u"X_FieldName"].AsString().toUpper()].push_back(earlierValueIn(row));
     }
     if (record->second.empty()) // as nearly always, and a position asks some fifty times

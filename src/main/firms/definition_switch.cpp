@@ -33,8 +33,8 @@ std::set<int> numbersInLists(const QString &company, QStringView beginning) {
     std::set<int> numbers;
     if (columns.isEmpty())
         return numbers;
-    for (const auto rows = rowsOf(company, columns.join(u','), u"LISTA"); !rows->Eof(); rows->Next())
-        for (const TField *field : rows->Fields())
+    for (const TDataSet &row : rowsOf(company, columns.join(u','), u"LISTA"))
+        for (const TField *field : row.Fields())
             numbers.insert(field->AsInteger());
     numbers.erase(0);
     return numbers;

@@ -4,7 +4,7 @@
 #include "foundation/sql_helpers.h"
 #include "main/company_databases.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -31,8 +31,6 @@ QStringList databasesWith(QStringView table) {
 QString firmOfDatabase(const QString &database) {
     for (const int firm : selectNumbers(commonDatabase, u"SELECT [X_I] FROM FIRM"_s))
         if (companyDatabaseName(firm) == database)
-            return selectValue(commonDatabase, u"SELECT [Nazwa] FROM FIRM WHERE [X_I]=:Ide"_s,
-                               {{u"Ide"_s, firm}})
-                .toString();
+            return valueByKey(commonDatabase, u"SELECT [Nazwa] FROM FIRM"_s, firm).toString();
     return database;
 }

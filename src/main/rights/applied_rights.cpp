@@ -192,8 +192,8 @@ void AppliedRights::listTablesWithColumnRights() {
     const auto names = selectRows(
         databaseOf(*RightsT),
         u"SELECT DISTINCT A.[TABLENAME] FROM FDRIGHTS F, TBRIGHTS A WHERE F.[X_I_TABLE]=A.[X_I]"_s);
-    for (; !names->Eof(); names->Next())
-        mainFdRightsTables += Lib::PLUpperCase(names->FieldByName(u"TABLENAME").AsString());
+    for (const TDataSet &row : names)
+        mainFdRightsTables += Lib::PLUpperCase(row.FieldByName(u"TABLENAME").AsString());
 }
 
 void AppliedRights::VerifyLogRecord() {

@@ -145,15 +145,14 @@ void RightsGroups::RightsTBeforeDelete() {
 
 QStringList RightsGroups::inLocalRights(const QString &statement, const SqlParameters &values) {
     DM->FirmT->Reopen(); // an older table gets the column so; its rows are only those that the user may see
-    const auto firms =
-        selectRows(commonDatabase, u"SELECT [X_I], [Nazwa] FROM FIRM WHERE [LocalRights]=1 ORDER BY [X_I]"_s);
     QStringList names;
-    for (; !firms->Eof(); firms->Next()) {
-        const QString database = companyDatabaseName(firms->FieldByName(u"X_I").AsInteger());
+    for (const TDataSet &row : selectRows(
+             commonDatabase, u"SELECT [X_I], [Nazwa] FROM FIRM WHERE [LocalRights]=1 ORDER BY [X_I]"_s)) {
+        const QString database = companyDatabaseName(row.FieldByName(u"X_I").AsInteger());
         if (TableExists(u"RIGHTS"_s, commonDatabase,
                         database)) // else it will copy all groups when it is first connected
             changeRows(commonDatabase, statement.arg(bracketed(database) + u".dbo.RIGHTS"_s), values);
-        names += firms->FieldByName(u"Nazwa").AsString();
+        names += row.FieldByName(u"Nazwa").AsString();
     }
     return names;
 }

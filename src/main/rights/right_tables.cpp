@@ -149,13 +149,12 @@ bool CheckPlaceRTb(QStringView Name) {
 
 void listTablesOfUsers() {
     tablesOfUsers.clear();
-    const auto definitions =
-        selectRows(commonDatabase, u"SELECT [X_I],[NAME] FROM USERTABLES WITH (NOLOCK)"_s);
-    for (; !definitions->Eof(); definitions->Next()) {
-        const QString name = Lib::PLUpperCase(definitions->FieldByName(u"NAME").AsString());
+    for (const TDataSet &row :
+         selectRows(commonDatabase, u"SELECT [X_I],[NAME] FROM USERTABLES WITH (NOLOCK)"_s)) {
+        const QString name = Lib::PLUpperCase(row.FieldByName(u"NAME").AsString());
         RegisterTableOfUser(name);
         // It may have been renamed since its component was made, and its rights with it.
-        if (RADOTable *table = userTableOfDefinition(definitions->FieldByName(u"X_I").AsInteger()))
+        if (RADOTable *table = userTableOfDefinition(row.FieldByName(u"X_I").AsInteger()))
             table->_OutTableName = name;
     }
 }

@@ -83,8 +83,8 @@ QString SetLowLevelPozycje(const Range &range) {
         const auto rows =
             selectRows(select, {{u"Lower"_s, lower},
                                 {u"Upper"_s, upper == 0 ? std::numeric_limits<int>::max() : upper}});
-        for (; !rows->Eof(); rows->Next())
-            keys += rows->FieldByName(u"X_I").AsString();
+        for (const TDataSet &row : rows)
+            keys += row.FieldByName(u"X_I").AsString();
     }
     return keys.isEmpty() ? u"-1"_s : keys.join(u',');
 }

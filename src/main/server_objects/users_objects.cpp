@@ -53,10 +53,10 @@ List readList(const RADOTable &table, const QString &condition = {}) {
     List list;
     const QString select =
         u"SELECT [Nazwa], [Funkcja], [Bin] FROM %1 %2 ORDER BY [X_I]"_s.arg(table.TableName, condition);
-    for (const auto rows = selectRows(commonDatabase, select); !rows->Eof(); rows->Next())
-        list.entries.push_back({.Name = rows->FieldByName(u"Nazwa").AsString(),
-                                .SQL = linesOf(rows->FieldByName(u"Funkcja").AsString()),
-                                .Bin = rows->FieldByName(u"Bin").AsBoolean(),
+    for (const TDataSet &row : selectRows(commonDatabase, select))
+        list.entries.push_back({.Name = row.FieldByName(u"Nazwa").AsString(),
+                                .SQL = linesOf(row.FieldByName(u"Funkcja").AsString()),
+                                .Bin = row.FieldByName(u"Bin").AsBoolean(),
                                 .byUser = true});
     nameAsMade(list.entries);
     return list;

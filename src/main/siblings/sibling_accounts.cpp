@@ -106,6 +106,6 @@ void writeAccountsOfFirm(TADOConnection &sibling, int firm) {
     const auto accounts = selectRows(
         commonDatabase, u"SELECT * FROM BANKACC WITH (NOLOCK) WHERE [X_IFirma]=:Firm ORDER BY [X_I]"_s,
         {{u"Firm"_s, firm}});
-    for (; !accounts->Eof(); accounts->Next())
-        writeAccount(sibling, *accounts, accounts->FieldByName(u"Nazwa").AsString(), true);
+    for (const TDataSet &row : accounts)
+        writeAccount(sibling, row, row.FieldByName(u"Nazwa").AsString(), true);
 }

@@ -4,7 +4,7 @@
 #include "main/firms/firm_defaults.h"
 #include "main/siblings/sibling_accounts.h"
 #include "main/siblings/sibling_rows.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 #include <QScopedValueRollback>
 
@@ -26,8 +26,7 @@ void copyFirm(const RADOTable &own, TDataSet &firm) {
 
 // Each program numbers tax offices by itself, so they are known by their names.
 Variant officeInSibling(TADOConnection &sibling, int ownIde) {
-    const auto own = selectRows(commonDatabase, u"SELECT * FROM URZSKARB WITH (NOLOCK) WHERE [X_I]=:Ide"_s,
-                                {{u"Ide"_s, ownIde}});
+    const auto own = rowByKey(commonDatabase, u"SELECT * FROM URZSKARB WITH (NOLOCK)"_s, ownIde);
     const QString name = own->FieldByName(u"Nazwa").AsString();
     if (name.isEmpty())
         return {};

@@ -4,7 +4,7 @@
 #include "main/data.h"
 #include "main/siblings/sibling_rows.h"
 #include "main/users/session_marks.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -13,9 +13,8 @@ namespace {
 // The sibling gets a group that it lacks. False when the name or the number stands for another one there: the
 // user would be given strange rights.
 bool RightIsTheSame(TADOConnection &sibling, int group) {
-    const auto own =
-        selectRows(commonDatabase, u"SELECT * FROM RIGHTS WITH (NOLOCK) WHERE [X_I]=:Ide"_s,
-                   {{u"Ide"_s, group}}); // users are common, whatever rights a firm keeps for itself
+    const auto own = rowByKey(commonDatabase, u"SELECT * FROM RIGHTS WITH (NOLOCK)"_s,
+                              group); // users are common, whatever rights a firm keeps for itself
     if (own->IsEmpty())
         return false;
     const auto there = siblings::beginWriting(

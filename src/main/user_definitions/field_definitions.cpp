@@ -9,7 +9,7 @@
 #include "main/user_definitions/value_lists.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "tables/user_defined/user_fields.h"
 
 using namespace Qt::StringLiterals;
@@ -122,8 +122,8 @@ void FieldDefinitions::UserFieldsTBeforePost() {
         Lib::RaiseException(u"Pole typu \"String\" nie może mieć zerowego rozmiaru"_s);
     std::optional<FieldIdentity> stored;
     if (UserFieldsT->State() == TDataSetState::Edit)
-        if (const auto row = selectRows(commonDatabase, u"SELECT * FROM USERFIELDS WHERE [X_I]=:Ide"_s,
-                                        {{u"Ide"_s, UserFieldsT[u"X_I"].AsInteger()}});
+        if (const auto row =
+                rowByKey(commonDatabase, u"SELECT * FROM USERFIELDS"_s, UserFieldsT[u"X_I"].AsInteger());
             !row->IsEmpty())
             stored.emplace(*row);
     if (const FieldIdentity present(*UserFieldsT); stored != present)

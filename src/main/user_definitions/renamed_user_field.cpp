@@ -99,12 +99,12 @@ void changeTexts(const Naming &place, const QString &where, const SqlParameters 
                  const std::function<QString(const QString &)> &change) {
     const auto rows = selectRows(
         WhichDatabase(common), u"SELECT [X_I],[%1] FROM %2%3"_s.arg(place.column, place.table, where), table);
-    for (; !rows->Eof(); rows->Next()) {
-        const QString text = rows->FieldByName(place.column).AsString(), changed = change(text);
+    for (const TDataSet &row : rows) {
+        const QString text = row.FieldByName(place.column).AsString(), changed = change(text);
         if (changed != text)
             changeRows(WhichDatabase(common),
                        u"UPDATE %1 SET [%2]=:Text WHERE [X_I]=:Row"_s.arg(place.table, place.column),
-                       {{u"Text"_s, changed}, {u"Row"_s, rows->FieldByName(u"X_I").AsInteger()}});
+                       {{u"Text"_s, changed}, {u"Row"_s, row.FieldByName(u"X_I").AsInteger()}});
     }
 }
 

@@ -43,8 +43,8 @@ public:
         stored->Open();
         const TFieldType formerType = stored->Fields().back()->DataType();
         std::vector<std::pair<Variant, Variant>> values; // by key
-        for (; !stored->Eof(); stored->Next()) {
-            Variant value = stored->Fields().back()->Value();
+        for (const TDataSet &row : stored) {
+            Variant value = row.Fields().back()->Value();
             const bool isCode = formerType == TFieldType::SmallInt && (isTextType(type) || isMemoType(type));
             if (isCode && value.toInt() >= 0 && value.toInt() < codeTexts.size())
                 value = codeTexts[value.toInt()];
@@ -54,7 +54,7 @@ public:
                     u"Pole \"%1\" zawiera wartość, która nie pasuje do nowego typu: %2 (%3)"_s.arg(
                         name, value.holds<QByteArray>() ? QString() : displayText(formerType, value, {}),
                         firmOfDatabase(database)));
-            values.emplace_back(stored->Fields().front()->Value(), *converted);
+            values.emplace_back(row.Fields().front()->Value(), *converted);
         }
         stored->Close();
         if (columnTypeOf(formerType) != columnTypeOf(type)) // a text that is too short grows at the next open

@@ -8,7 +8,7 @@
 #include "main/user_definitions/user_table_names.h"
 #include "main/user_definitions/user_table_tags.h"
 #include "tables/description/field_rules.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -60,8 +60,8 @@ void UserTableRegister::UserTablesTBeforePost() {
 
     if (UserTablesT->State() != TDataSetState::Edit)
         return;
-    const auto stored = selectRows(commonDatabase, u"SELECT * FROM USERTABLES WHERE [X_I]=:Ide"_s,
-                                   {{u"Ide"_s, UserTablesT[u"X_I"].AsInteger()}});
+    const auto stored =
+        rowByKey(commonDatabase, u"SELECT * FROM USERTABLES"_s, UserTablesT[u"X_I"].AsInteger());
     if (stored->IsEmpty())
         return;
     refuseOtherPlaceOfRows(*stored, *UserTablesT);

@@ -25,9 +25,9 @@ Tags storedTags() {
     const auto rows = selectRows(
         commonDatabase, u"SELECT [KEY],[VALUE] FROM DBASEINIT WHERE [X_IUSER]=0 AND [SECTION]=:Section"_s,
         {{u"Section"_s, tagSection}});
-    for (; !rows->Eof(); rows->Next()) {
-        std::vector<Tag> &ofTable = tags[rows->FieldByName(u"KEY").AsString().toInt()];
-        for (const QString &tag : rows->FieldByName(u"VALUE").AsString().split(u' ', Qt::SkipEmptyParts))
+    for (const TDataSet &row : rows) {
+        std::vector<Tag> &ofTable = tags[row.FieldByName(u"KEY").AsString().toInt()];
+        for (const QString &tag : row.FieldByName(u"VALUE").AsString().split(u' ', Qt::SkipEmptyParts))
             ofTable.push_back({tag.section(u'/', 0, 0).toInt(), tag.section(u'/', 1).toInt()});
     }
     return tags;
@@ -67,11 +67,11 @@ std::map<int, int> userTableTags() {
     std::set<int> present;
     const auto rows = selectRows(
         commonDatabase, u"SELECT [X_I],[NAME],[KIND],[ADDON] FROM USERTABLES WITH (NOLOCK) ORDER BY [X_I]"_s);
-    for (; !rows->Eof(); rows->Next())
-        if (!rows->FieldByName(u"ADDON").AsBoolean() &&
-            !isNameOfRegister(rows->FieldByName(u"NAME").AsString())) {
-            tables.emplace_back(rows->FieldByName(u"X_I").AsInteger(),
-                                rows->FieldByName(u"KIND").AsInteger());
+    for (const TDataSet &row : rows)
+        if (!row.FieldByName(u"ADDON").AsBoolean() &&
+            !isNameOfRegister(row.FieldByName(u"NAME").AsString())) {
+            tables.emplace_back(row.FieldByName(u"X_I").AsInteger(),
+                                row.FieldByName(u"KIND").AsInteger());
             present.insert(tables.back().first);
         }
     std::map<int, int> numbers;

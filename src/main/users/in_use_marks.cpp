@@ -11,7 +11,7 @@
 #include "platform/system/machine.h"
 #include "platform/system/window_messages.h"
 #include "tables/rado_edit_support.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 #include <QScopedValueRollback>
 
@@ -47,8 +47,7 @@ bool InUseMarks::changeUser(int ide, const std::function<void()> &change) {
     const auto off = rado::eventsOff(*UserT);
     bool known = false;
     inTransaction(commonDatabase, [&] {
-        selectRows(commonDatabase, u"SELECT [X_I] FROM USERS WITH (UPDLOCK, HOLDLOCK) WHERE [X_I]=:Ide"_s,
-                   {{u"Ide"_s, ide}});
+        rowByKey(commonDatabase, u"SELECT [X_I] FROM USERS WITH (UPDLOCK, HOLDLOCK)"_s, ide);
         UserT->Requery();
         known = UserT->Locate(u"X_I"_s, ide);
         if (!known)

@@ -29,11 +29,10 @@ QStringList employeesBelowUser(int levels) {
     QStringList all;
     QSet<QString> met;
     for (; levels > 0 && !supervisors.isEmpty(); --levels) {
-        const auto rows =
-            selectRows(u"SELECT [X_I] FROM [PRACOWNK] where [X_IPrzelozony] in (%1)"_s.arg(supervisors));
         QStringList level;
-        for (; !rows->Eof(); rows->Next())
-            if (const QString ide = rows->Fields().front()->AsString(); !met.contains(ide))
+        for (const TDataSet &row :
+             selectRows(u"SELECT [X_I] FROM [PRACOWNK] where [X_IPrzelozony] in (%1)"_s.arg(supervisors)))
+            if (const QString ide = row.Fields().front()->AsString(); !met.contains(ide))
                 level += *met.insert(ide);
         all += level;
         supervisors = level.join(u',');

@@ -13,8 +13,8 @@
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_edit_support.h"
+#include "tables/row_by_key.h"
 #include "tables/row_rights.h"
-#include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 
 #include <QSet>
@@ -93,9 +93,8 @@ int Users::FindFirstFreeIde(const RADOTable &Table, int Offset) {
     QSet<int> taken;
     if (Table.TableName == u"USERS")
         taken = {101, 102, 103}; // under these the system settings are kept, as if they were users
-    const auto rows = selectRows(commonDatabase, u"SELECT [X_I] FROM "_s + bracketed(Table.TableName));
-    for (; !rows->Eof(); rows->Next())
-        taken += rows->Fields().front()->AsInteger();
+    for (const int ide : selectNumbers(commonDatabase, u"SELECT [X_I] FROM "_s + bracketed(Table.TableName)))
+        taken += ide;
     int ide = Offset + 1;
     while (taken.contains(ide))
         ++ide;
@@ -104,8 +103,8 @@ int Users::FindFirstFreeIde(const RADOTable &Table, int Offset) {
 
 // Not the field Grupa: as a sub-select it follows X_IRights only once the row is posted.
 QString Users::groupOfCurrentUser() const {
-    return selectValue(commonDatabase, u"SELECT [NAZWA] FROM RIGHTS WITH (NOLOCK) WHERE [X_I]=:Ide"_s,
-                       {{u"Ide"_s, UserT[u"X_IRights"].AsInteger()}})
+    return valueByKey(commonDatabase, u"SELECT [NAZWA] FROM RIGHTS WITH (NOLOCK)"_s,
+                      UserT[u"X_IRights"].AsInteger())
         .toString();
 }
 

@@ -76,9 +76,8 @@ BonusTables::Periods BonusTables::readPeriods() {
 
 BonusTables::Cells BonusTables::readCells() {
     Cells all;
-    const auto rows =
-        selectRows(databaseOf(*TabelePremiiWKolT), u"SELECT * FROM TabPremiiWKol ORDER BY [X_I]"_s);
-    for (const TDataSet &row : rows)
+    for (const TDataSet &row :
+         selectRows(databaseOf(*TabelePremiiWKolT), u"SELECT * FROM TabPremiiWKol ORDER BY [X_I]"_s))
         all.insert({{row[u"X_ITabPremii"].AsInteger(), row[u"pozX"].AsInteger(), row[u"pozY"].AsInteger()},
                     row[u"wartosc"].AsCurrency()});
     return all;

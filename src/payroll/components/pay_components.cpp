@@ -14,7 +14,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
 #include "tables/description/upkeep.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -66,9 +66,8 @@ void followNewName(RADOTable &components) {
     if (components.State() != TDataSetState::Edit)
         return;
     const QString name = components[u"Nazwa"].AsString(),
-                  former = selectValue(databaseOf(components),
-                                       u"SELECT [Nazwa] FROM SKLADNIK WHERE [X_I]=:Component"_s,
-                                       {{u"Component"_s, components[u"X_I"].AsInteger()}})
+                  former = valueByKey(databaseOf(components), u"SELECT [Nazwa] FROM SKLADNIK"_s,
+                                      components[u"X_I"].AsInteger())
                                .toString();
     if (former != name)
         followNewComponentName(former, name, components._Bin);

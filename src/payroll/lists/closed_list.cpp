@@ -1,14 +1,11 @@
 #include "payroll/lists/closed_list.h"
 
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
 bool isListClosed(int list) {
-    return list > 0 &&
-           selectValue(u"SELECT [Zamknieta] FROM LISTA WHERE [X_I]=:List"_s, {{u"List"_s, list}}).toBool();
+    return list > 0 && valueByKey(u"SELECT [Zamknieta] FROM LISTA"_s, list).toBool();
 }
 
-QString numberOfList(int list) {
-    return selectValue(u"SELECT [Numer] FROM LISTA WHERE [X_I]=:List"_s, {{u"List"_s, list}}).toString();
-}
+QString numberOfList(int list) { return valueByKey(u"SELECT [Numer] FROM LISTA"_s, list).toString(); }

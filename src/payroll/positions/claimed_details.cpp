@@ -3,7 +3,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "tables/description/field_rules.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
@@ -20,7 +20,7 @@ const Detail *detailWithKey(const std::vector<Detail> &details, int key) {
 } // namespace
 
 std::unique_ptr<TADOQuery> storedEntry(const RADOTable &entries, int key) {
-    return selectRows(u"SELECT * FROM %1 WHERE [X_I]=:Entry"_s.arg(entries.TableName), {{u"Entry"_s, key}});
+    return rowByKey(u"SELECT * FROM %1"_s.arg(entries.TableName), key);
 }
 
 std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const QString &order) {

@@ -7,7 +7,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/worktime_module.h"
@@ -23,8 +23,7 @@ void loadAdjustedLists(TSourceData &source) {
     source.KorDataW = source.DataW;
     source.adjustedLists.clear();
     for (int list = source.IKorListy; list > 0 && std::ranges::count(source.adjustedLists, list) == 0;) {
-        const auto row = selectRows(u"SELECT [Data_wyplaty],[X_IKorLista] FROM Lista WHERE [X_I]=:List"_s,
-                                    {{u"List"_s, list}});
+        const auto row = rowByKey(u"SELECT [Data_wyplaty],[X_IKorLista] FROM Lista"_s, list);
         if (row->Eof())
             return;
         source.adjustedLists.push_back(list);
@@ -168,9 +167,7 @@ void loadListAndPosition(TSourceData &source, const TDataSet &list, const TDataS
 }
 
 void computeAsFirstPaid(TSourceData &source, int list) {
-    source.DataW =
-        selectValue(u"SELECT [Data_wyplaty_ZUS] FROM Lista WHERE [X_I]=:List"_s, {{u"List"_s, list}})
-            .toDateTime();
+    source.DataW = valueByKey(u"SELECT [Data_wyplaty_ZUS] FROM Lista"_s, list).toDateTime();
     splitDate(source.DataW, source.YearW, source.MonthW, source.DayW);
 }
 

@@ -5,7 +5,7 @@
 #include "payroll/positions/position_summary.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/system_fields/field_ids.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 #include <algorithm>
 
@@ -111,8 +111,7 @@ void followSharedFigures(const std::vector<std::pair<int, TDateTime>> &lastChang
     const std::vector<PEType::Values> values = valuesByOthers(position);
     if (values.size() != arrPP.size())
         return;
-    const auto stored =
-        selectRows(u"SELECT * FROM NPOZLIST WHERE [X_I]=:Position"_s, {{u"Position"_s, position}});
+    const auto stored = rowByKey(u"SELECT * FROM NPOZLIST"_s, position);
     if (stored->Eof())
         return;
     for (size_t i = 0; i < arrPP.size(); ++i)

@@ -15,7 +15,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/finally.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopeGuard>
@@ -28,7 +28,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 std::unique_ptr<TADOQuery> storedRow(QStringView table, int id) {
-    return selectRows(u"SELECT * FROM %1 WHERE [X_I]=:Id"_s.arg(table), {{u"Id"_s, id}});
+    return rowByKey(u"SELECT * FROM %1"_s.arg(table), id);
 }
 
 // Questions about contracts tell the global interpreter which one is paid, and its position isn't done yet.

@@ -2,7 +2,7 @@
 
 #include "personnel/pay_answers/kept_for_position.h"
 #include "platform/ado/ado_query.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 #include <utility>
 
@@ -18,8 +18,7 @@ std::shared_ptr<const OpeningBalance> OpeningBalance::of(int employee, int year)
             u"ON Z.[X_I]=B.[X_I_HISTORII] WHERE Z.[X_IPracownik]=:Employee AND B.[BZ]=0 GROUP BY Z.[X_I]"_s,
             {{u"Employee"_s, employee}});
         for (const int key : keys) {
-            const auto row =
-                selectRows(u"SELECT * FROM Bo WITH (NOLOCK) WHERE [X_I]=:Balance"_s, {{u"Balance"_s, key}});
+            const auto row = rowByKey(u"SELECT * FROM Bo WITH (NOLOCK)"_s, key);
             if ((*row)[u"DOCHODY_DO"].AsDateTime() <= encodeDate(year, 1, 1))
                 continue;
             for (const TField *field : row->Fields())

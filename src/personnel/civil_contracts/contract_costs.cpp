@@ -5,7 +5,7 @@
 #include "platform/system/finally.h"
 #include "tables/description/field_rules.h"
 #include "tables/past_rights.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "tables/table_walk.h"
 #include "worktime/worktime_module.h"
 
@@ -20,9 +20,7 @@ ContractCost::ContractCost(const RADOTable &contract)
 bool ContractCost::isInOpenPeriod() const { return BDM->DostepnaData(u"Koszty"_s, false, from, false); }
 
 void ContractCost::book() const {
-    const int kind = selectValue(u"SELECT [X_IRodzKoszt] FROM RejestrUZ WHERE [X_I]=:Register"_s,
-                                 {{u"Register"_s, contractRegister}})
-                         .toInt();
+    const int kind = valueByKey(u"SELECT [X_IRodzKoszt] FROM RejestrUZ"_s, contractRegister).toInt();
     if (kind <= 0)
         return;
     RADOTable &costs = *dtmTabele->tblKoszty;

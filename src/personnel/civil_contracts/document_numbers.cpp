@@ -4,7 +4,7 @@
 #include "personnel/civil_contracts/number_layout.h"
 #include "platform/system/format_number.h"
 #include "tables/rado_table.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
@@ -22,9 +22,8 @@ struct DocumentNumbers::Series {
     explicit Series(const NumberedDocuments &documents) : documents(documents) {
         if (id == 0)
             return;
-        const auto rows = selectRows(u"SELECT [Uklad_numeru], [Pierwszy], [W_roku], [Mies] FROM %1 "
-                                     u"WHERE [X_I]=:Register"_s.arg(documents.registers),
-                                     {{u"Register"_s, id}});
+        const auto rows = rowByKey(
+            u"SELECT [Uklad_numeru], [Pierwszy], [W_roku], [Mies] FROM %1"_s.arg(documents.registers), id);
         const TDataSet &row = *rows;
         layout = row[u"Uklad_numeru"].AsString();
         monthly = row[u"Mies"].AsBoolean();
@@ -44,8 +43,8 @@ struct DocumentNumbers::Series {
                            what, documents.table.TableName, documents.employee, documents.day, more),
                        values);
         std::vector<int> numbers;
-        for (; !query->Eof(); query->Next())
-            if (const TField &number = *query->Fields().front(); !number.IsNull())
+        for (const TDataSet &row : query)
+            if (const TField &number = *row.Fields().front(); !number.IsNull())
                 numbers.push_back(number.AsInteger());
         return numbers;
     }

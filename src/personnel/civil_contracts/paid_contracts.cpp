@@ -51,8 +51,8 @@ void PaidContracts::NullifyIPozList(RADOTable &MTable, RADOTable &DTable, int IP
         return;
     allOrNothing([&] {
         const TableWalk allContracts(MTable);
-        for (; !paid->Eof(); paid->Next()) {
-            const int contract = (*paid)[u"X_IUmowa"].AsInteger();
+        for (const TDataSet &row : paid) {
+            const int contract = row[u"X_IUmowa"].AsInteger();
             const bool found = MTable.Locate(u"X_I"_s, contract, {}, true);
             // Without a rate the amount was the position's own.
             const bool clearsAmounts =

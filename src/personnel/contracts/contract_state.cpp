@@ -36,10 +36,7 @@ ContractChain ContractState::contractsWhere(const QString &conditionAndOrder,
                    u"[Data_zakonczenia_pracy], [OkresOd], [OkresDo] FROM UMPRACA WITH (NOLOCK) WHERE "_s +
                        conditionAndOrder,
                    parameters);
-    ContractChain chain;
-    for (; !rows->Eof(); rows->Next())
-        chain.push_back(contractRowOf(*rows));
-    return chain;
+    return readAll(rows, contractRowOf);
 }
 
 ContractRow ContractState::contractRowOf(const TDataSet &contract) {

@@ -22,7 +22,7 @@ std::vector<Mandate> storedAgreements(const RADOTable &table, int employment) {
         u"ORDER BY [Data_rozpoczecia_pracy], [X_I]"_s.arg(hasAnnexes ? u"[X_IUmowy]" : u"0", table.TableName),
         {{u"Employment"_s, employment}});
     std::vector<Mandate> agreements;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         agreements.push_back(
             {row[u"X_I"].AsInteger(),
              row.FieldByName(u"Amended").AsInteger(),

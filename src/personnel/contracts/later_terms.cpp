@@ -62,7 +62,7 @@ TermsOfChain readTerms() {
                    {{u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()}});
     const std::vector<Term> plain = plainTerms();
     TermsOfChain chain;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : rows) {
         Terms terms = {.row = row[u"X_I"].AsInteger(),
                        .kind = row[u"Typ_umowy"].AsInteger(),
                        .agreement = row[u"X_IAngaz"].Value(),

@@ -14,7 +14,7 @@ int completePayStoredAsDifference() {
         selectRows(u"SELECT * FROM UMPRACA ORDER BY [X_IAktZatrudnienie], [OkresOd], [X_I]"_s);
     int employment = 0, completed = 0;
     std::map<int, Money> before; // of each component
-    for (TDataSet &contract = *contracts; !contract.Eof(); contract.Next()) {
+    for (const TDataSet &contract : contracts) {
         if (std::exchange(employment, contract[u"X_IAktZatrudnienie"].AsInteger()) !=
             contract[u"X_IAktZatrudnienie"].AsInteger())
             before.clear();

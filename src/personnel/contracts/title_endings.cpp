@@ -27,7 +27,7 @@ Titles titlesOfContracts() {
                    u"WHERE [X_IAktZatrudnienie] IN (SELECT [X_I] FROM HISTORIA WITH (NOLOCK) WHERE "
                    u"[X_IPracownik]=:Employee) AND %1"_s.arg(approvedContracts),
                    {{u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}});
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : rows) {
         Title title = {.from = row[u"OkresOd"].AsDateTime(),
                        .stored = row[u"Kod_tytulu_ubezpieczenia"].AsString()};
         title.due = title.stored.left(digitsOfTitle);

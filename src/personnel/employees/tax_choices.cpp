@@ -8,7 +8,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
 #include "tables/rado_table.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 #include <map>
 
@@ -70,9 +70,7 @@ void noteTaxChoices(TDateTime paid) {
 const QString &notedTaxChoices() { return noted; }
 
 void goByTaxChoicesOf(int position) {
-    const QString stored = selectValue(u"SELECT [X_WyboryPodat] FROM NPOZLIST WHERE [X_I]=:Position"_s,
-                                       {{u"Position"_s, position}})
-                               .toString();
+    const QString stored = valueByKey(u"SELECT [X_WyboryPodat] FROM NPOZLIST"_s, position).toString();
     const QStringList texts = stored.isEmpty() ? QStringList() : stored.split(separator);
     for (qsizetype i = 0; i < std::min<qsizetype>(texts.size(), std::ssize(choices)); ++i)
         if (texts[i] != unknown)
@@ -95,7 +93,7 @@ void takeOverFormerTaxChoices() {
             u"AND (H.[Od] IS NULL OR H.[Od]<=L.[Data_wyplaty]))) ORDER BY P.[X_I], ISNULL(H.[X_Master], 0)"_s
                 .arg(paidFor),
             {{u"Table"_s, table.toString()}});
-        for (const TDataSet &row = *rows; !row.Eof(); rows->Next()) {
+        for (const TDataSet &row : rows) {
             QStringList &texts = positions[row[u"X_I"].AsInteger()];
             texts.resize(std::ssize(choices), unknown);
             for (qsizetype i = 0; i < texts.size(); ++i)

@@ -188,8 +188,8 @@ void CurrentEmployments::changeOtherEmployments(QStringView condition, const std
     if (others->IsEmpty())
         return;
     const TableWalk walk(*ZatrT);
-    for (; !others->Eof(); others->Next())
-        if (ZatrT->Locate(u"X_I"_s, others->FieldByName(u"X_I").Value(), {}, true))
+    for (const TDataSet &row : others)
+        if (ZatrT->Locate(u"X_I"_s, row.FieldByName(u"X_I").Value(), {}, true))
             changeQuietly(*ZatrT, assign);
 }
 

@@ -17,7 +17,7 @@ std::vector<ContractSpan> readSpans(int employee) {
     const auto employments = selectRows(u"SELECT [Od],[Do] FROM HISTORIA WITH (NOLOCK) WHERE "
                                         u"[X_IPracownik]=:Employee AND [AzNazwa]<>'' AND [Od] IS NOT NULL"_s,
                                         {{u"Employee"_s, employee}});
-    for (const TDataSet &row = *employments; !row.Eof(); employments->Next())
+    for (const TDataSet &row : employments)
         spans.push_back({row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime()});
     return spans;
 }

@@ -1,12 +1,11 @@
 #include "personnel/employments/last_day.h"
 
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
 
 TDateTime lastDayOfEmployment(int employment) {
-    const Variant end = selectValue(u"SELECT [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
-                                    {{u"Employment"_s, employment}});
+    const Variant end = valueByKey(u"SELECT [Do] FROM HISTORIA WITH (NOLOCK)"_s, employment);
     return end.isNull() ? MAX_DATE : end.toDateTime();
 }
 

@@ -51,7 +51,7 @@ std::vector<Declaration> readDeclarations(int employee) {
                    u"WITH (NOLOCK) WHERE [X_IPracownik]=:Employee ORDER BY [Data] DESC, [X_I] DESC"_s,
                    {{u"Employee"_s, employee}});
     std::vector<Declaration> declarations;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next()) {
+    for (const TDataSet &row : rows) {
         declarations.push_back({.Rodzaj = row[u"Rodzaj"].AsInteger(), // one without a kind joins the plan
                                 .Status = row[u"Status"].AsInteger(),
                                 .Data = row[u"Data"].AsDateTime(),

@@ -49,8 +49,7 @@ void deregisterWhereOthersEnd() {
                     {u"Own"_s, PDM->ZatrT[u"X_I"].AsInteger()},
                     {u"Termination"_s, int(tuZakonczenie)},
                     {u"Begin"_s, Variant::dateTime(begin)}});
-    for (; !terminations->Eof(); terminations->Next()) {
-        const TDataSet &termination = *terminations;
+    for (const TDataSet &termination : terminations) {
         const int ide = termination[u"X_I"].AsInteger();
         const TDateTime last = termination[u"Data_zakonczenia_pracy"].AsDateTime();
         const std::vector<ZusDocument> documents = insurerDocuments();

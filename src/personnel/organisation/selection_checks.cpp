@@ -52,7 +52,7 @@ std::vector<EarlierPlacement> earlierPlacementsOf(int employment) {
         return unit > 0 ? units.Lookup(u"X_I"_s, unit, u"X_J"_s, true).toInt() : 0;
     };
     std::vector<EarlierPlacement> placements;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         placements.push_back({row[u"Od"].AsDateTime(),
                               row[u"Do"].AsDateTime(),
                               {orderNumber(*BDM->LkOddzialAllT, row[u"X_IOddzial"]),
@@ -116,7 +116,7 @@ bool SelectionChecks::CheckAllZatrInDzial(const QString &OdOddzialu, const QStri
         u"J.[X_J] AS [X_JJednostka] FROM %1 WHERE B.[X_IPracownik]=:Employee AND B.[AktZatrudnienie]=1"_s.arg(
             SelectionSql::FromZatr()),
         {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}});
-    for (TDataSet &row = *employments; !row.Eof(); row.Next())
+    for (const TDataSet &row : employments)
         if (ranges.admits(selectsByHistory(ADate) ? placementOn(ADate, row[u"X_I"].AsInteger())
                                                   : placementIn(row)))
             return true;

@@ -63,8 +63,7 @@ void Staffing::GetVacats(int, TDateTime) {
     const ModuleMemoryTable VacatT = BDM->VacatT;
     VacatT->Close();
     VacatT->Open();
-    const auto posts = postsOf(unitOfPostsFor(*ZatrT));
-    for (TDataSet &post = *posts; !post.Eof(); post.Next()) {
+    for (const TDataSet &post : postsOf(unitOfPostsFor(*ZatrT))) {
         if (!GetVacat(post))
             continue;
         VacatT->Append();

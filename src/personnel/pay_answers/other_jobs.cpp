@@ -26,7 +26,7 @@ std::vector<OtherJob> readOtherJobs(int employee, int employment, TDateTime from
                                  u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=1 AND [X_I]<>:Employment"_s,
                                  {{u"Employee"_s, employee}, {u"Employment"_s, employment}});
     std::vector<OtherJob> jobs;
-    for (const TDataSet &job = *rows; !job.Eof(); rows->Next()) {
+    for (const TDataSet &job : rows) {
         const auto chain = snapshotsOf(DetailRows(*LDM->TmpUmPracaT, byConclusion, job[u"X_I"].AsInteger()));
         if (const auto contracts = contractsInForce(chain, from, to); !contracts.empty())
             jobs.push_back({contracts.front().contract->fraction(), isLabourFundForced(job, to)});

@@ -252,7 +252,7 @@ bool EmployeeAddresses::IsWies() const {
     const auto namesakes =
         selectRows(commonDatabase, u"SELECT [IGMN], [RM] FROM MSC WHERE [NMSC]=:Name ORDER BY [X_I]"_s,
                    {{u"Name"_s, AdresT[u"M_Miejscowosc"].AsString()}});
-    for (TDataSet &place = *namesakes; !place.Eof(); place.Next())
+    for (const TDataSet &place : namesakes)
         if (place[u"IGMN"].AsString().toInt() == municipality)
             return isKindOfVillage(place[u"RM"].AsString().toInt());
     return false;

@@ -104,7 +104,7 @@ void FamilyMembers::GetMinMaxDzieciDates(TDateTime &PDate, TDateTime &KDate) con
     const auto entitled = selectRows(u"SELECT [D_DniUrlOd], [D_DniUrlDo] FROM DZIECI WITH (NOLOCK) "
                                      u"WHERE [X_IPracownik]=:Employee AND [D_dni_url_nad_dzieckiem]=1"_s,
                                      {{u"Employee"_s, PracownikT[u"X_I"].AsInteger()}});
-    for (TDataSet &member = *entitled; !member.Eof(); member.Next()) {
+    for (const TDataSet &member : entitled) {
         PDate = std::min(PDate, member[u"D_DniUrlOd"].AsDateTime());
         KDate = std::max(KDate, member[u"D_DniUrlDo"].AsDateTime());
     }

@@ -83,7 +83,7 @@ void RemoteWork::refuseRemoteOverlap(const RemotePeriod &period) const {
         u"SELECT [PracaZdalnaOD], [PracaZdalnaDO] FROM PRACA_ZDALNA WITH (NOLOCK) "
         u"WHERE [X_I]<>:Ide AND [X_IZatrudnienie]=:Employment"_s,
         {{u"Ide"_s, PracaZdalnaT[u"X_I"].AsInteger()}, {u"Employment"_s, ZatrT[u"X_I"].AsInteger()}});
-    for (TDataSet &other = *others; !other.Eof(); other.Next())
+    for (const TDataSet &other : others)
         if (CommonPeriods(other[u"PracaZdalnaOD"].AsDateTime(), other[u"PracaZdalnaDO"].AsDateTime(),
                           period.from, period.to))
             Lib::RaiseException(u"Znaleziono pracę zdalną w tym samym okresie."_s);

@@ -36,11 +36,11 @@ int unexcusedDaysOf(int employment) {
                    u"[Rodzaj_nieobecnosci]=:Kind "
                    u"AND %1"_s.arg(absenceInForce),
                    {{u"Employment"_s, employment}, {u"Kind"_s, int(AbsenceKind::unexcused)}});
-    for (; !absences->Eof(); absences->Next())
+    for (const TDataSet &row : absences)
         if (std::ranges::none_of(flaggedSeniorities, [&](const FlaggedSeniority &flagged) {
-                return absences->FieldByName(flagged.reduces).AsBoolean();
+                return row.FieldByName(flagged.reduces).AsBoolean();
             }))
-            days += std::max(int((*absences)[u"Do"].AsDateTime() - (*absences)[u"Od"].AsDateTime()) + 1, 0);
+            days += std::max(int(row[u"Do"].AsDateTime() - row[u"Od"].AsDateTime()) + 1, 0);
     return days;
 }
 
@@ -53,11 +53,11 @@ TOkresArray reductionsOf(int employment) {
         u"SELECT * FROM OkresHis WITH (NOLOCK) WHERE [X_IHistoria]=:Employment AND %1 ORDER BY [Od]"_s.arg(
             absenceInForce),
         {{u"Employment"_s, employment}});
-    for (; !absences->Eof(); absences->Next())
+    for (const TDataSet &row : absences)
         for (const FlaggedSeniority &flagged : flaggedSeniorities)
-            if (absences->FieldByName(flagged.reduces).AsBoolean())
+            if (row.FieldByName(flagged.reduces).AsBoolean())
                 IncOkres(reductions.Okres[flagged.kind],
-                         TOkres::fromColumn(absences->FieldByName(u"Okres").AsInteger()), 1);
+                         TOkres::fromColumn(row.FieldByName(u"Okres").AsInteger()), 1);
     if (const int unexcused = unexcusedDaysOf(employment); unexcused > 0)
         for (TOkres &reduction : reductions.Okres)
             IncOkres(reduction, daysAsPeriod(unexcused), 1);

@@ -109,8 +109,8 @@ TDateTime Seniority::GetWspolneSwiadectwoDateOd() { return firstStartMarked(u"Ws
 TOkres Seniority::GetCiagloscZatrOkres(TDateTime data_od, TDateTime data_do) {
     TOkres sum;
     TOkresArray all;
-    for (const auto rows = earlierEmploymentsMarked(u"Ciaglosc_zatr"); !rows->Eof(); rows->Next()) {
-        const int employment = rows->FieldByName(u"X_I").AsInteger();
+    for (const TDataSet &row : earlierEmploymentsMarked(u"Ciaglosc_zatr")) {
+        const int employment = row.FieldByName(u"X_I").AsInteger();
         IncOkres(sum, StazNaDzien(employment, stazStaz, data_od, data_do, all, usualActivities, false), 1);
     }
     return sum;

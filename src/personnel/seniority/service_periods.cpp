@@ -47,7 +47,7 @@ void readContracts(ServicePeriod &period) {
     const auto rows = rowsOf(period.ide, u"SELECT [OkresOd],[OkresDo],[Staz_stan],[Staz_off] FROM UMPRACA "
                                          u"WITH (NOLOCK) WHERE [X_IAktZatrudnienie]=:Key "
                                          u"AND %1"_s.arg(approvedContracts));
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         period.contracts.push_back({row[u"OkresOd"].AsDateTime(), row[u"OkresDo"].AsDateTime(),
                                     row[u"Staz_stan"].AsBoolean(), row[u"Staz_off"].AsBoolean()});
 }
@@ -56,8 +56,7 @@ void readAbsences(ServicePeriod &period) {
     static const QString select =
         u"SELECT [Od],[Do],%1 FROM OkresHis WITH (NOLOCK) WHERE [X_IHistoria]=:Key AND %2"_s.arg(
             flagColumns(&FlaggedSeniority::reduces), absenceInForce);
-    const auto rows = rowsOf(period.ide, select);
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rowsOf(period.ide, select))
         period.absences.push_back(
             {row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(), flagsIn(row, &FlaggedSeniority::reduces)});
     period.unexcusedDays = unexcusedDaysOf(period.ide);
@@ -78,8 +77,8 @@ std::vector<ServicePeriod> readServicePeriods(int employee, const QString &emplo
         }
     };
     std::vector<ServicePeriod> periods;
-    for (const auto rows = rowsOf(employee, select); !rows->Eof(); rows->Next()) {
-        ServicePeriod period = servicePeriodIn(*rows);
+    for (const TDataSet &row : rowsOf(employee, select)) {
+        ServicePeriod period = servicePeriodIn(row);
         if (period.from == 0)
             continue;
         if (period.inThisFirm)

@@ -7,7 +7,7 @@
 #include "platform/system/finally.h"
 #include "tables/host_rows.h"
 #include "tables/rado_buffer.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "tables/transaction.h"
 #include "worktime/worktime_module.h"
 
@@ -108,9 +108,7 @@ int employeeOf(const RADOTable &table, int employment) {
         return employee;
     if (employment == PDM->ZatrT[u"X_I"].AsInteger())
         return PDM->ZatrT[u"X_IPracownik"].AsInteger();
-    return selectValue(u"SELECT [X_IPracownik] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Employment"_s,
-                       {{u"Employment"_s, employment}})
-        .toInt();
+    return valueByKey(u"SELECT [X_IPracownik] FROM HISTORIA WITH (NOLOCK)"_s, employment).toInt();
 }
 
 std::vector<Owner> ownersOf(const RADOTable &table, const Cause &cause) {
@@ -159,7 +157,7 @@ std::vector<Employment> employmentsOf(int employee) {
                    u"[X_IPracownik]=:Employee AND [AktZatrudnienie]=1 AND ISNULL([Skasowany],0)=0"_s,
                    {{u"Employee"_s, employee}});
     std::vector<Employment> employments;
-    for (TDataSet &row = *rows; !row.Eof(); row.Next())
+    for (const TDataSet &row : rows)
         employments.push_back({employee, row[u"Od"].AsDateTime(), row[u"X_I"].AsInteger()});
     return employments;
 }

@@ -58,10 +58,7 @@ std::vector<MileageEntry> readEntries(int employee, CardMonth month, const std::
          {u"Rejected"_s, rejectedTrip},
          {u"First"_s, Variant::dateTime(month.first())},
          {u"Next"_s, Variant::dateTime(month.last() + 1)}});
-    std::vector<MileageEntry> entries;
-    for (; !legs->Eof(); legs->Next())
-        entries.push_back(entryIn(*legs));
-    return entries;
+    return readAll(legs, entryIn);
 }
 
 // "00-950 Warszawa, Długa 7/2"

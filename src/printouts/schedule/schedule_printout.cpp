@@ -11,7 +11,7 @@
 #include "platform/system/exception.h"
 #include "platform/system/format_date.h"
 #include "printouts/schedule/schedule_counts.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/cards/day_predicates.h"
 
 #include <QScopedValueRollback>
@@ -36,9 +36,7 @@ struct PrintedSchedule {
 PrintedSchedule loadedSchedule() {
     const FilledGrid grid = BDM ? BDM->filledGrid : FilledGrid();
     if (grid.kind == FilledGrid::workSchedule && grid.firm == MainVar::mainFirmaIde)
-        if (const auto plan =
-                selectRows(u"SELECT [Nazwa] FROM GRAFIKPPLANY WITH (NOLOCK) WHERE [X_I]=:Plan"_s,
-                           {{u"Plan"_s, grid.plan}});
+        if (const auto plan = rowByKey(u"SELECT [Nazwa] FROM GRAFIKPPLANY WITH (NOLOCK)"_s, grid.plan);
             !plan->Eof())
             return {(*plan)[u"Nazwa"].AsString(),
                     grid.month,

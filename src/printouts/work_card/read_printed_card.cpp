@@ -4,7 +4,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/column_rights.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/tables/registration_codes.h"
 #include "worktime/work_context.h"
@@ -60,8 +60,8 @@ std::map<int, std::vector<CardRegistration>> registrationsOf(int card) {
                    u"LEFT JOIN ZLEC Z WITH (NOLOCK) ON Z.[X_I]=E.[X_IZLEC] "
                    u"WHERE E.[X_I_KARTY]=:Card AND E.[X_I_KARTY]>0 ORDER BY E.[DZIEN], E.[GZALWE], E.[X_I]"_s,
                    {{u"Card"_s, card}});
-    for (; !rows->Eof(); rows->Next())
-        days[rows->FieldByName(u"DZIEN"_s).AsInteger()].push_back(registrationIn(*rows, overtimeIsApart));
+    for (const TDataSet &row : rows)
+        days[row.FieldByName(u"DZIEN"_s).AsInteger()].push_back(registrationIn(row, overtimeIsApart));
     return days;
 }
 
@@ -142,10 +142,9 @@ PrintedCard readPrintedCard() {
                         .employment = nameAmongOthers(),
                         .place = PDM->GetZatrDzial(),
                         .cardNumber = asUserMaySee(PDM->ZatrT[u"NrKartyRCP"]),
-                        .calendar =
-                            selectValue(u"SELECT [NAZWA] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
-                                        {{u"Calendar"_s, dtmTabele->calendarOfMonth(month)}})
-                                .toString()};
+                        .calendar = valueByKey(u"SELECT [NAZWA] FROM KALENDAR WITH (NOLOCK)"_s,
+                                               dtmTabele->calendarOfMonth(month))
+                                        .toString()};
     auto registrations = registrationsOf(dtmTabele->cardOfMonth(month));
     for (int day = 1; day <= month.days(); ++day) {
         PrintedCardDay &read = card.days.emplace_back(readDay(month, day));

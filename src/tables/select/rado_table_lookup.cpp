@@ -182,8 +182,8 @@ void RADOTable::PreparePermissions() {
         FieldDefs.Clear();
         return;
     }
-    for (; !denials->Eof(); denials->Next())
-        hideColumn(denials->FieldByName(u"name").AsString());
+    for (const TDataSet &row : denials)
+        hideColumn(row.FieldByName(u"name").AsString());
 }
 
 void RADOTable::hideColumn(const QString &name) {

@@ -235,9 +235,9 @@ void RADOTable::DoUserActions(int Rodz, int IDoc, int IAction) {
     const Variant key = Rodz == afterDeleteActions ? Variant(deletedKey) : currentKey();
     const auto printout =
         forDocument ? std::optional(mainAttachment) : std::nullopt; // sending a mail changes it
-    for (; !actions->Eof(); actions->Next()) {
+    for (const TDataSet &row : actions) {
         try {
-            WorkflowAction(*this, *actions, common, key).run(printout);
+            WorkflowAction(*this, row, common, key).run(printout);
         } catch (const RunEnded &) {
             return;
         } catch (const Exception &error) {

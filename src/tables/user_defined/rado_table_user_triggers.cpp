@@ -49,12 +49,12 @@ std::vector<UserTrigger> readTriggers(const QString &outwardName, int moment) {
                    u"SELECT * FROM USERTRIGGERS "
                    u"WHERE [TABLENAME]=:Name AND [ACTIVE]=True AND [TRIGGER]=:Moment ORDER BY [X_I]"_s,
                    {{u"Name"_s, outwardName.toUpper()}, {u"Moment"_s, moment}});
-    for (; !rows->Eof(); rows->Next())
-        triggers.push_back({.order = valueIn(*rows, u"X_J").toInt(),
-                            .type = Type(valueIn(*rows, u"TYPE").toInt()),
-                            .condition = valueIn(*rows, u"CONDITION").toString(),
-                            .definition = valueIn(*rows, u"DEF").toString(),
-                            .message = valueIn(*rows, u"KOMUNIKAT").toString()});
+    for (const TDataSet &row : rows)
+        triggers.push_back({.order = valueIn(row, u"X_J").toInt(),
+                            .type = Type(valueIn(row, u"TYPE").toInt()),
+                            .condition = valueIn(row, u"CONDITION").toString(),
+                            .definition = valueIn(row, u"DEF").toString(),
+                            .message = valueIn(row, u"KOMUNIKAT").toString()});
     std::ranges::stable_sort(triggers, {}, &UserTrigger::order);
     return triggers;
 }

@@ -41,9 +41,8 @@ void storeCardPositions(const RADOTable &table, int card, const CardPositions &p
 
 void markImportedDays(const RADOTable &table, int card) {
     std::set<int> marked;
-    const auto rows = selectRows(u"SELECT [DZIEN] FROM KPNRIMP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card"_s,
-                                 {{u"Card"_s, card}});
-    for (const TDataSet &row : rows)
+    for (const TDataSet &row : selectRows(
+             u"SELECT [DZIEN] FROM KPNRIMP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card"_s, {{u"Card"_s, card}}))
         marked.insert(row[u"DZIEN"].AsInteger());
     for (int day = 1; day <= mostDaysOfMonth; ++day) {
         const bool hasCode = arrKartaPracy[day].code() != kpNominalne;

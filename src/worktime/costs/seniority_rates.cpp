@@ -35,10 +35,9 @@ struct SeniorityRate {
 namespace {
 
 std::vector<SeniorityRate> readSeniorityRates(bool common) {
-    const auto rows =
-        selectRows(WhichDatabase(common), u"SELECT * FROM Staze WITH (NOLOCK) ORDER BY [X_I]"_s);
     std::vector<SeniorityRate> rates;
-    for (const TDataSet &row : rows) {
+    for (const TDataSet &row :
+         selectRows(WhichDatabase(common), u"SELECT * FROM Staze WITH (NOLOCK) ORDER BY [X_I]"_s)) {
         SeniorityRate rate = {.RODZAJ = row[u"RODZAJ"].AsInteger(),
                               .CO =
                                   row[u"CO"].IsNull() ? std::nullopt : std::optional(row[u"CO"].AsInteger()),

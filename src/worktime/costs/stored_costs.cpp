@@ -85,10 +85,9 @@ std::vector<CostRecord> costRecordsBetween(TDateTime from, TDateTime to) {
 
 bool storeCostStructure(const RADOTable &structure, int position, TKosztArray lines) {
     const SqlParameters ofPosition = {{u"Position"_s, position}};
-    const auto rows =
-        selectRows(u"SELECT * FROM POZKOSZT WITH (NOLOCK) WHERE [X_I_POZL]=:Position"_s, ofPosition);
     bool wasComputed = false;
-    for (const TDataSet &row : rows) {
+    for (const TDataSet &row :
+         selectRows(u"SELECT * FROM POZKOSZT WITH (NOLOCK) WHERE [X_I_POZL]=:Position"_s, ofPosition)) {
         if (row[u"KOREKTA"].AsBoolean())
             std::erase_if(lines, [&](const TKoszt &line) {
                 return line.RODZAJ == row[u"RODZAJ"].AsInteger() && line.place == costPlaceOf(row);

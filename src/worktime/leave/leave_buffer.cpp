@@ -8,7 +8,7 @@
 #include "payroll/positions/claimed_details.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "tables/select/decoded_columns.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/cards/day_predicates.h"
@@ -241,9 +241,7 @@ bool LeaveBuffer::CheckZmUrlDays(int IAngazu, TDateTime _Od, TDateTime _Do) {
 }
 
 int LeaveBuffer::GetPozListFromAkord(int IAkordu) {
-    return selectValue(u"SELECT [X_I_POZLISTY] FROM POZ_AKOR WITH (NOLOCK) WHERE [X_I]=:Piecework"_s,
-                       {{u"Piecework"_s, IAkordu}})
-        .toInt();
+    return valueByKey(u"SELECT [X_I_POZLISTY] FROM POZ_AKOR WITH (NOLOCK)"_s, IAkordu).toInt();
 }
 
 int LeaveBuffer::GetTypDnia(int Typ, TDateTime DataOd, TDateTime DataDo) {

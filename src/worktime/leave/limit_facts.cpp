@@ -7,7 +7,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/leave/special_limits.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/leave/year_fractions.h"
@@ -68,8 +68,7 @@ double monthsEarnedIn(int year) {
 // An agency keeps each firm that it sends people to as a unit, and may have entered one more than once.
 bool isSameUnit(int one, int other) {
     const auto namesOf = [](int unit) {
-        const auto row = selectRows(u"SELECT [NAZWA], [P_Nazwa] FROM DZIAL WITH (NOLOCK) WHERE [X_I]=:Unit"_s,
-                                    {{u"Unit"_s, unit}});
+        const auto row = rowByKey(u"SELECT [NAZWA], [P_Nazwa] FROM DZIAL WITH (NOLOCK)"_s, unit);
         const auto plain = [&](size_t column) {
             return row->Fields()[column]->AsString().trimmed().toUpper();
         };

@@ -3,7 +3,7 @@
 #include "foundation/messages.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "tables/table_walk.h"
 #include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
@@ -66,8 +66,7 @@ void beginMonths(CardMonth newest, int highestIndex, bool everyDayIsEmployed) {
 }
 
 WholeDays daysOfEmployment(int employment) {
-    const auto row = selectRows(u"SELECT [Od], [Do] FROM HISTORIA WITH (NOLOCK) WHERE [X_I]=:Key"_s,
-                                {{u"Key"_s, employment}});
+    const auto row = rowByKey(u"SELECT [Od], [Do] FROM HISTORIA WITH (NOLOCK)"_s, employment);
     return WholeDays::between((*row)[u"Od"].AsDateTime(), (*row)[u"Do"].AsDateTime());
 }
 

@@ -1,7 +1,7 @@
 #include "worktime/registrations/day_tables.h"
 
 #include "foundation/window_message_numbers.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
 #include "worktime/registrations/day_schedules.h"
@@ -141,7 +141,5 @@ QString DayTables::GetHCP(int Day, int Month, int NGP, PrintedSchedule &Schedule
         Schedule.WeNom = stay.entryTime();
         Schedule.WyNom = stay.exitTime();
     }
-    return selectValue(u"SELECT [NAZWA] FROM HCP_TEMPL WITH (NOLOCK) WHERE [X_I]=:Template"_s,
-                       {{u"Template"_s, schedule.X_IHARM}})
-        .toString();
+    return valueByKey(u"SELECT [NAZWA] FROM HCP_TEMPL WITH (NOLOCK)"_s, schedule.X_IHARM).toString();
 }

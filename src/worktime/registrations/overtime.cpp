@@ -2,7 +2,7 @@
 
 #include "benefits/benefit_base/time_on_cards.h"
 #include "platform/system/finally.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/cards/closed_months.h"
 #include "worktime/cards/hidden_days.h"
@@ -18,9 +18,8 @@ namespace {
 
 // For a working day whose nominal time is no longer than the daily norm.
 OvertimeRules overtimeRulesOf(CardMonth month) {
-    const auto calendar = selectRows(
-        u"SELECT [DobowaNormaCzPr], [Nadg100P] FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
-        {{u"Calendar"_s, dtmTabele->calendarOfMonth(month)}});
+    const auto calendar = rowByKey(u"SELECT [DobowaNormaCzPr], [Nadg100P] FROM KALENDAR WITH (NOLOCK)"_s,
+                                   dtmTabele->calendarOfMonth(month));
     return {.threshold = minutesOfHours((*calendar)[u"DobowaNormaCzPr"].AsFloat()),
             .allAt100 = (*calendar)[u"Nadg100P"].AsBoolean(),
             .night = nightOfCardMonth()};

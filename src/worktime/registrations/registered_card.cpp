@@ -1,6 +1,6 @@
 #include "worktime/registrations/registered_card.h"
 
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/cards/row_formulas.h"
 #include "worktime/tables/registration_codes.h"
 #include "worktime/work_context.h"
@@ -18,8 +18,7 @@ RegisteredCard RegisteredCard::of(int key, CardMonth month) {
     if (const RADOTable &cards = *dtmTabele->tblKartaPracy;
         cards.Editing() && cards[u"X_I"].AsInteger() == key)
         return inRow(cards);
-    return inRow(*selectRows(u"SELECT [ECP_KOR], [KOREKTA] FROM NKART_PR WITH (NOLOCK) WHERE [X_I]=:Card"_s,
-                             {{u"Card"_s, key}}));
+    return inRow(*rowByKey(u"SELECT [ECP_KOR], [KOREKTA] FROM NKART_PR WITH (NOLOCK)"_s, key));
 }
 
 RegisteredCard RegisteredCard::current() {

@@ -3,7 +3,7 @@
 #include "payroll/system_fields/kept_for_each.h"
 #include "personnel/personnel_module.h"
 #include "tables/kept_in_transaction.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/registrations/period_count.h"
 #include "worktime/work_context.h"
@@ -18,8 +18,7 @@ namespace {
 constexpr int noCalendarError = 1;
 
 std::unique_ptr<TADOQuery> calendarOfEmployment() {
-    return selectRows(u"SELECT * FROM KALENDAR WITH (NOLOCK) WHERE [X_I]=:Calendar"_s,
-                      {{u"Calendar"_s, worktime::employmentCalendar()}});
+    return rowByKey(u"SELECT * FROM KALENDAR WITH (NOLOCK)"_s, worktime::employmentCalendar());
 }
 
 struct PeriodMonths {

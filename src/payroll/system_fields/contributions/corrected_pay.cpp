@@ -8,7 +8,7 @@
 #include "payroll/system_fields/contributions/months_past_limit.h"
 #include "payroll/system_fields/field_values.h"
 #include "personnel/pay_answers/kept_for_position.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 #include <algorithm>
 
@@ -31,8 +31,7 @@ std::vector<ChargedMonth> laterMonthsOfYear(const TSourceData &s) {
 
 TDateTime dayForInsurer() { return LDM->ListaT[u"Data_wyplaty_ZUS"].AsDateTime(); }
 TDateTime dayForInsurer(int list) {
-    return selectValue(u"SELECT [Data_wyplaty_ZUS] FROM Lista WHERE [X_I]=:List"_s, {{u"List"_s, list}})
-        .toDateTime();
+    return valueByKey(u"SELECT [Data_wyplaty_ZUS] FROM Lista"_s, list).toDateTime();
 }
 
 struct EarlierBase {

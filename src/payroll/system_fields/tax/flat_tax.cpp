@@ -7,7 +7,7 @@
 #include "payroll/system_fields/tax/kinds_of_income.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
+#include "tables/row_by_key.h"
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -23,9 +23,7 @@ double rateByTreatyWithCountry() {
     if (country <= 0)
         return 0;
     return *kept.get(country, [country] {
-        return selectValue(u"SELECT [Stawka_pod] FROM KRAJEDOC WHERE [X_I]=:Country"_s,
-                           {{u"Country"_s, country}})
-            .toDouble();
+        return valueByKey(u"SELECT [Stawka_pod] FROM KRAJEDOC"_s, country).toDouble();
     });
 }
 
