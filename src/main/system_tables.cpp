@@ -68,7 +68,7 @@ void SystemTables::CreateNewTables() {
     upgradeCounters(*RefT, false);
     LabelInitT->CreateTable(false);
     MenuInitT->CreateTable(false);
-    upkeep::addColumn(*MenuInitT, u"CAPTION");
+    upkeep::addColumns(*MenuInitT);
     upkeep::widen(*MenuInitT, u"CAPTION");
     DBEditInitT->CreateTable(false);
     HighT->CreateTable(false);
@@ -110,7 +110,7 @@ void SystemTables::CreateNewTables_LangInit(quint8 LanguageIde) {
     LangInitT->CreateTable(false);
     if (upkeep::isTooShort(*LangInitT, u"CONTROLNAME"))
         upkeep::withoutIndexes(*LangInitT, [this] { upkeep::retype(*LangInitT, u"CONTROLNAME"); });
-    upkeep::addColumns(*LangInitT, {u"CHANGED", u"GOOGLED", u"DONTTRANS"});
+    upkeep::addColumns(*LangInitT);
     upkeep::addIndexes(*LangInitT);
 }
 

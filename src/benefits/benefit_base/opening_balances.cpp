@@ -39,10 +39,9 @@ constexpr TaxableIncome incomes[] = {
 };
 
 void addMissingAmounts(RADOTable &balances) {
-    for (const tables::Field &column : tables::columnsOf(*tables::findTable(balances.TableName)))
-        if (column.type == tables::Type::currency && upkeep::addColumn(balances, column.name) &&
-            column.name == u"WYNAGR_DO_ZWL")
-            DM->EraseProgramIniSection(u"frmImpBOXls"_s); // the window imports other columns from now on
+    if (upkeep::addColumn(balances, u"WYNAGR_DO_ZWL"))
+        DM->EraseProgramIniSection(u"frmImpBOXls"_s); // the window imports other columns from now on
+    upkeep::addColumns(balances);
 }
 
 } // namespace

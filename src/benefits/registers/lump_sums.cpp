@@ -51,7 +51,7 @@ void LumpSums::RyczaltTBeforeOpen() {
         PDM->SamochodT->Reopen();
     if (upkeep::addColumn(*RyczaltT, u"UMOWAOD") && upkeep::addColumn(*RyczaltT, u"UMOWADO"))
         changeRows(u"UPDATE RYCZALTY SET [UMOWAOD]=[OD], [UMOWADO]=[DO]"_s);
-    upkeep::addColumns(*RyczaltT, {u"Anuluj", u"X_ISamochod"});
+    upkeep::addColumns(*RyczaltT);
     nameKindsAfterFields(*RyczaltT);
 }
 

@@ -8,12 +8,10 @@ using namespace Qt::StringLiterals;
 
 Announcements::Announcements() {
     bindLetters(*KomunikatyT, *KomPracownicyT);
-    KomunikatyT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*KomunikatyT, {u"Publiczny"}); };
+    KomunikatyT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*KomunikatyT); };
 
     for (RADOTable *recipients : {KomPracownicyT, KomPracownikaT, KomunikatyPracT}) {
-        recipients->BeforeOpen = [recipients](TDataSet &) {
-            upkeep::addColumns(*recipients, {u"ReadTime", u"PublTime"});
-        };
+        recipients->BeforeOpen = [recipients](TDataSet &) { upkeep::addColumns(*recipients); };
         recipients->OnNewRecord = [](TDataSet &recipient) { recipient[u"PublTime"].SetAsDateTime(now()); };
         showAsMark((*recipients)[u"PRZECZYTANE"]);
     }

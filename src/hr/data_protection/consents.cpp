@@ -11,7 +11,7 @@ Consents::Consents() {
     bindLetters(*ZgodyT, *ZgodPracownicyT);
     ZgodyT->BeforeOpen = [this](TDataSet &) {
         ZgodyT->CreateTable(false);
-        upkeep::addColumns(*ZgodyT, {u"X_IZakres"});
+        upkeep::addColumns(*ZgodyT);
     };
     ZgodyT->OnNewRecord = [this](TDataSet &) { ZgodyT[u"DataKom"].SetAsDateTime(today()); };
 

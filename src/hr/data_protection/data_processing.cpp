@@ -51,7 +51,7 @@ DataProcessing::DataProcessing() {
     for (RADOTable *scoped : {RodoDokumentyT, RodoDokumentyAllT, RodoUpowaznieniaT, RodoNaruszeniaT})
         scoped->BeforeOpen = [scoped](TDataSet &) {
             scoped->CreateTable(false);
-            upkeep::addColumns(*scoped, {u"X_IZakres"});
+            upkeep::addColumns(*scoped);
         };
     RodoDokumentyT->AfterOpen = [this](TDataSet &) { RodoPodmiotyT->Reopen(); };
 

@@ -23,16 +23,13 @@ void showState(RADOTable &jobs) {
 }
 
 void bringQueueUpToDate(RADOTable &jobs) {
-    upkeep::addColumns(jobs, {u"SEND_MAIL", u"NO_NOTIFY"});
     upkeep::widen(jobs, u"PARAMS");
-    upkeep::addColumns(jobs, {u"SEND_MAIL2", u"MAIL_TO", u"SEND_MAIL3", u"X_I_SERVER", u"X_START", u"X_END",
-                              u"MAIL_TITLE", u"MAIL_BODY", u"X_PDF", u"X_EXCEL"});
+    upkeep::addColumns(jobs);
 }
 
 void bringScheduleUpToDate(RADOTable &jobs) {
     jobs.CreateTable(false);
-    upkeep::addColumns(jobs, {u"SEND_MAIL3", u"FIRMGROUP", u"HOW", u"MAIL_TITLE", u"MAIL_BODY", u"X_PDF",
-                              u"X_EXCEL", u"SEED"});
+    upkeep::addColumns(jobs);
 }
 
 // Those of this year and the last are kept.

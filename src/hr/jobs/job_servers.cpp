@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 
 JobServers::JobServers() {
     for (RADOTable *servers : {tblServer, _tblServer})
-        servers->BeforeOpen = [servers](TDataSet &) { upkeep::addColumn(*servers, u"HTB"); };
+        servers->BeforeOpen = [servers](TDataSet &) { upkeep::addColumns(*servers); };
 
     _tblServer->OnCalcFields = [this](TDataSet &server) {
         const auto known = std::ranges::find(arrHTB, server[u"X_I"].AsInteger(), &THTB::Ide);

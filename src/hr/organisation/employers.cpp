@@ -57,19 +57,14 @@ void giveAllRows(int employer) {
     }
 }
 
-void upgradeEmployers(RADOTable &employers) {
-    employers.CreateTable(false);
-    upkeep::addColumns(employers, {u"FM", u"APT", u"X_IFirma"});
-}
-
 } // namespace
 
 Employers::Employers() {
-    PracodawcyT->BeforeOpen = [this](TDataSet &) {
-        upgradeEmployers(*PracodawcyT);
-        upkeep::addColumns(*PracodawcyT, {u"X_P", u"Subkonto"});
-    };
-    LkPracodawcyT->BeforeOpen = [this](TDataSet &) { upgradeEmployers(*LkPracodawcyT); };
+    for (RADOTable *employers : {PracodawcyT, LkPracodawcyT})
+        employers->BeforeOpen = [employers](TDataSet &) {
+            employers->CreateTable(false);
+            upkeep::addColumns(*employers);
+        };
     PracodawcyT->AroundWrite = [this](const auto &writeRow) {
         allOrNothing([&] {
             writeRow();

@@ -26,7 +26,7 @@ OrganisationUnits::OrganisationUnits() {
         startUnit(branch, branchLevel);
         branch[u"X_I_Kraj"].SetValue(DM->ideOfPoland());
     };
-    TreeT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*TreeT, u"X_IDZE"); };
+    TreeT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*TreeT); };
     bindStaffing();
 }
 

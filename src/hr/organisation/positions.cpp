@@ -1,6 +1,5 @@
 #include "hr/organisation/positions.h"
 
-#include "hr/qualifications/position_demands.h"
 #include "payroll/definition_tables.h"
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
@@ -64,8 +63,8 @@ void Positions::upgradePositions(RADOTable &positions) {
         StanowiskaT->CreateTable(false);
     if (upkeep::addColumn(positions, u"NazwaUmowa"))
         changeRows(databaseOf(positions), u"update STANOW set [NazwaUmowa]=[Nazwa]"_s);
-    upkeep::addColumn(positions, u"Wakat");
-    addMissingMarks(*ST_KwalT);
+    upkeep::addColumns(positions);
+    upkeep::addColumns(*ST_KwalT);
 }
 
 void Positions::StanowiskaTBeforeOpen() { upgradePositions(*StanowiskaT); }

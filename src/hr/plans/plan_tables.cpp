@@ -29,12 +29,12 @@ void deleteWithPlan(RADOTable &plans, std::initializer_list<RADOTable *> details
 
 void bindEmployees(RADOTable &employees) {
     employees.BeforeOpen = [&employees](TDataSet &) {
-        upkeep::addColumns(employees, {u"X_IPrzelozony", u"X_P"});
         for (const QStringView unit : {u"X_IOddzial", u"X_IDzial", u"X_IZespol", u"X_IJednostka"})
             if (upkeep::addColumn(employees, unit))
                 changeRows(
                     u"UPDATE %1 SET [%2]=ISNULL((SELECT A.[%2] FROM PRACOWNK A WHERE A.[X_I]=[X_I_Pracownik]), 0)"_s
                         .arg(employees.TableName, unit));
+        upkeep::addColumns(employees);
     };
     employees.AfterOpen = [&employees](TDataSet &) {
         if (TField *number = employees.FindField(u"Lp"))
@@ -70,12 +70,10 @@ PlanTables::PlanTables() {
     deleteWithPlan(*GrafikPPlanyT, {GrafikPPracT, GrafikPHCPT});
     bindEmployees(*GrafikPPracT);
     GrafikPPracT->BeforeDelete = [this](TDataSet &employee) { deleteDaysOfEmployee(employee); };
-    GrafikPHCPT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*GrafikPHCPT, {u"GDWE", u"GDWY"}); };
+    for (RADOTable *times : {GrafikPHCPT, GrafikPDzienT})
+        times->BeforeOpen = [times](TDataSet &) { upkeep::addColumns(*times); };
     for (const QStringView time : {u"NGP", u"GWe", u"GWy"})
         showAsTimeOfDay(GrafikPHCPT->FieldByName(time));
-    GrafikPDzienT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*GrafikPDzienT, {u"Maska", u"GDWE", u"GDWY"});
-    };
 
     GrafikUrlPlanyT->OnNewRecord = [](TDataSet &plan) {
         startInWorkingMonth(plan);

@@ -106,8 +106,7 @@ Assessments::Assessments() {
                                         recountAfterCancel(assessment);
                                     }});
     OcenaT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*OcenaT, {u"SumOcenaPrzel", u"SumOcenaPrac", u"SumOcenaPrzelProc",
-                                     u"SumOcenaPracProc", u"SumOcenaOdnPrzel", u"SumOcenaOdnPrac"});
+        upkeep::addColumns(*OcenaT);
         KwalifikacjeT->Reopen();
     };
     OcenaT->AfterOpen = [this](TDataSet &) {

@@ -36,9 +36,7 @@ void keepInOrder(TField &from, TField &to) {
 } // namespace
 
 Qualifications::Qualifications() {
-    KwalifikacjeT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*KwalifikacjeT, {u"X_P", u"Zakr_prior_od", u"Zakr_prior_do"});
-    };
+    KwalifikacjeT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*KwalifikacjeT); };
     KwalifikacjeT[u"NAZWA"].OnChange = [this](TField &name) {
         if (KwalifikacjeT->State() == TDataSetState::Insert && KwalifikacjeT[u"OPIS"].AsString().isEmpty())
             KwalifikacjeT[u"OPIS"].SetAsString(name.AsString());
@@ -47,7 +45,7 @@ Qualifications::Qualifications() {
     keepInOrder(KwalifikacjeT[u"Zakr_prior_od"], KwalifikacjeT[u"Zakr_prior_do"]);
     KwalifikacjeT[u"Ocena_odn"].OnValidate = checkReference;
 
-    ST_KwalT->BeforeOpen = [this](TDataSet &) { addMissingMarks(*ST_KwalT); };
+    ST_KwalT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*ST_KwalT); };
     ST_KwalT->OnNewRecord = [](TDataSet &demand) {
         demand[u"PRIORYTET"].SetAsInteger(usualRank);
         demand.FieldByName(assessmentMark).SetAsBoolean(true);
@@ -65,7 +63,7 @@ Qualifications::Qualifications() {
         checkRank(ST_KwalT[u"X_I_KWAL"].AsInteger(), rank.AsInteger());
     };
 
-    ZK_KwalifikacjeT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*ZK_KwalifikacjeT, u"Priorytet"); };
+    ZK_KwalifikacjeT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*ZK_KwalifikacjeT); };
     ZK_KwalifikacjeT[u"Priorytet"].OnValidate = [this](TField &rank) {
         checkRank(ZK_KwalifikacjeT[u"X_IKwalifikacji"].AsInteger(), rank.AsInteger());
     };

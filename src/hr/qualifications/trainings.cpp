@@ -69,7 +69,7 @@ void checkEnrolment(const TDataSet &card) {
 } // namespace
 
 Trainings::Trainings() {
-    RodzajeSzkolenT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*RodzajeSzkolenT, u"X_J"); };
+    RodzajeSzkolenT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*RodzajeSzkolenT); };
     for (const ModuleTable &kinds : {RodzajeSzkolenT, SzkoleniaWymaganeT}) {
         showAsPeriod(kinds[u"Okres"]);
         showAsPeriod(kinds[u"PrzyslugujePo"]);
@@ -78,7 +78,7 @@ Trainings::Trainings() {
     SzkoleniaWymaganeT->AfterPost = tellsWindow(*SzkoleniaWymaganeT, beforePostMessage);
 
     SzkoleniaT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*SzkoleniaT, {u"Limit", u"X_IOrganizator"});
+        upkeep::addColumns(*SzkoleniaT);
         if (SzkoleniaT->FieldType(u"Planowane"_s) == TFieldType::Boolean)
             upkeep::retype(*SzkoleniaT, u"Planowane");
         RodzajeSzkolenT->Reopen();

@@ -20,7 +20,7 @@ EmployeeEvents::EmployeeEvents() {
             WriteMemoField(description->toString(), tblEwidZdarz[u"Opis"]);
     };
 
-    PracDocT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*PracDocT, u"Pdf_signed_by"); };
+    PracDocT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*PracDocT); };
     PracDocT->OnNewRecord = [](TDataSet &document) {
         document[u"Data"].SetAsDateTime(MainVar::mainCurDate);
         document[u"Teczka"].SetAsInteger(0);

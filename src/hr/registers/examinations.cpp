@@ -15,32 +15,11 @@ namespace {
 
 constexpr int basicExamination = 0; // Tag
 
-// The columns of hazards that older databases lack.
-constexpr struct {
-    QStringView factor;
-    std::initializer_list<QStringView> properties;
-} laterHazards[] = {
-    {u"czynnchem4", {u"czy", u"nazwa", u"czas", u"pomiary"}},
-    {u"czynnchem5", {u"czy", u"nazwa", u"czas", u"pomiary"}},
-    {u"czynnchem6", {u"czy", u"nazwa", u"czas", u"pomiary"}},
-    {u"gruzlica", {u"czy", u"pomiary"}},
-    {u"kzm", {u"czy", u"pomiary"}},
-    {u"Borrelia", {u"czy", u"pomiary"}},
-    {u"promwidz", {u"czy", u"czas", u"pomiary"}},
-    {u"organizacja", {u"czy"}},
-    {u"maszyny_pojazdy", {u"czy", u"pomiary"}},
-    {u"kierowanie_pojazdy", {u"czy", u"pomiary"}},
-    {u"inne_niebezpieczne", {u"czy", u"pomiary"}},
-    {u"inne_uciazliwe", {u"czy", u"pomiary"}},
-    {u"nie_wystepuja", {u"czy", u"pomiary"}},
-    {u"wysokosc", {u"opis"}},
-};
-
 } // namespace
 
 Examinations::Examinations() {
     bindExaminationKinds();
-    ZestawBadanT->BeforeOpen = handler(this, &Examinations::ZestawBadanTBeforeOpen);
+    ZestawBadanT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*ZestawBadanT); };
     ZestawBadanT->OnNewRecord = handler(this, &Examinations::ZestawBadanTNewRecord);
 }
 
@@ -78,12 +57,6 @@ TSI Examinations::examinationKinds() const {
 }
 
 // --- Sets of hazards
-
-void Examinations::ZestawBadanTBeforeOpen() {
-    for (const auto &[factor, properties] : laterHazards)
-        for (const QStringView property : properties)
-            upkeep::addColumn(*ZestawBadanT, u"B_%1_%2"_s.arg(factor, property));
-}
 
 // No exposure yet: midnight of some day.
 void Examinations::ZestawBadanTNewRecord() {

@@ -17,6 +17,5 @@ public:
 private:
     void bindExaminationKinds();
     void RodzajeBadanTAfterOpen();
-    void ZestawBadanTBeforeOpen();
     void ZestawBadanTNewRecord();
 };

@@ -69,11 +69,10 @@ void afterEachPost(RADOTable &table, void (*work)(RADOTable &table, int row)) {
 
 StoredDocuments::StoredDocuments() {
     LogT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*LogT, {u"PUBLISHED", u"ACCEPTED", u"PACZKA", u"PDF_IMAGE", u"PUB_TIME",
-                                   u"ACC_TIME", u"PDF_SIGNED_BY"});
+        upkeep::addColumns(*LogT);
         upkeep::widen(*LogT, u"FILENAME");
     };
-    DocT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*DocT, u"Pdf_signed_by"); };
+    DocT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*DocT); };
     DocT->OnNewRecord = [](TDataSet &document) {
         document[u"Data"].SetAsDateTime(mainCurDate);
         document[u"Teczka"].SetAsInteger(0);

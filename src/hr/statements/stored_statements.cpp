@@ -22,7 +22,7 @@ StoredStatements::StoredStatements() {
 void StoredStatements::bindStatements() {
     tblZestawienia->BeforeOpen = [this](TDataSet &) {
         placeDefinitions(*tblZestawienia);
-        upkeep::addColumns(*tblZestawienia, {u"RODZAJ", u"ICON", u"WIZZ", u"CHANGED"});
+        upkeep::addColumns(*tblZestawienia);
     };
     tblZestawienia->AfterOpen = [this](TDataSet &) { tblRightsZest->Reopen(); };
     tblZestawienia[u"NAZWA"].OnChange = [this](TField &name) {

@@ -99,7 +99,7 @@ TransferOrders::TransferOrders() {
 
 void TransferOrders::NPrzelewTBeforeOpen() {
     takeUnitsFromPositions();
-    upkeep::addColumns(*NPrzelewT, {u"X_IPracodawca", u"X_IJednostka", u"X_JJednostka", u"Kartoteka"});
+    upkeep::addColumns(*NPrzelewT);
     upkeep::addIndexes(*NPrzelewT);
     NPrzelewT->PFilter = mainPcdIde > 0 ? u"[X_IPracodawca]=%1"_s.arg(mainPcdIde) : QString();
     RodzPrzelT->Reopen();

@@ -45,7 +45,7 @@ QString packageName(TDateTime date, const QString &account) {
 
 TransferPackages::TransferPackages() {
     PaczkaT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumn(*PaczkaT, u"Numer");
+        upkeep::addColumns(*PaczkaT);
         upkeep::addIndexes(*PaczkaT);
     };
     PaczkaT->AfterOpen = [this](TDataSet &) { RodzajeT->Reopen(); };

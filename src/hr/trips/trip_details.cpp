@@ -136,9 +136,7 @@ void TripDetails::bindLegs() {
             u"Data przyjazdu musi zawierać się w okresie delegacji i nie może być wcześniejsza od daty wyjazdu"_s};
     bindPeriod(
         leg, [this] { takeMileageRate(); }, [this] { takeTravelTime(); });
-    PozDelegacjeT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*PozDelegacjeT, {u"KOR_KURS", u"X_I_SAM_PRYW"});
-    };
+    PozDelegacjeT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*PozDelegacjeT); };
     PozDelegacjeT->OnNewRecord = [=, this](TDataSet &) {
         if (PozDelegacjeT->_FromBufInsert)
             return;
@@ -206,7 +204,7 @@ void TripDetails::takeMileageRate() {
 
 void TripDetails::bindExpenses() {
     WydDelegacjeT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*WydDelegacjeT, {u"KOR_KURS", u"KWOTA_PONAD_LIMIT", u"PONAD_LIMIT"});
+        upkeep::addColumns(*WydDelegacjeT);
         upkeep::addIndexes(*WydDelegacjeT);
     };
     WydDelegacjeT->BeforeInsert = [this](TDataSet &) { old_il_noclegow_kraj = old_il_noclegow_zagr = 0; };

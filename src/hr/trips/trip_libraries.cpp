@@ -14,7 +14,7 @@ TripLibraries::TripLibraries() {
                                                   place >= 0 && place < int(tables::currencyCodes.size()))
             name.SetAsString(tables::currencyCodes.begin()[place].text.toString());
     };
-    KrajedocT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*KrajedocT, u"Stawka_pod"); };
+    KrajedocT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*KrajedocT); };
     followCurrency(KrajedocT[u"X_I_WALUTY"], KrajedocT[u"WALUTA"]);
 }
 

@@ -138,10 +138,6 @@ void Trips::refuseWhenClosed() const { BDM->abortWhenClosed(u"Deleg"_s, *Delegac
 
 void Trips::DelegacjeTBeforeOpen() {
     RADOTable &trips = *DelegacjeT;
-    upkeep::addColumns(trips,
-                       {u"KOR_KURS", u"X_I_LISTY", u"X_I_POZLISTY", u"MAX_RYCZ_DOJAZD", u"MAX_NOCLEGI_RYCZ",
-                        u"MAX_RYCZ_DOJAZD_DWORZEC", u"MAX_RYCZ_DOJAZD_KOM", u"MAX_NOCLEGI_RYCZ_ZAGR",
-                        u"MAX_DIETY", u"MAX_DIETY_ZAGR", u"DYSPOZYCJA_WAL", u"PONAD_LIMIT", u"X_I_SAM_PRYW"});
     // Older versions counted the meals for which the per diem was paid, in columns that are still there.
     for (const QString &abroad : {QString(), u"_ZAGR"_s})
         for (const QChar meal : u"SOKI"_s) {
@@ -150,6 +146,7 @@ void Trips::DelegacjeTBeforeOpen() {
                 changeRows(u"UPDATE DELEGACJE SET [%1]=ROUND([%2]-[%2_%3],0) WHERE ([%2] is not null) and "
                            u"([%2_%3] is not null)"_s.arg(provided, perDiems, meal));
         }
+    upkeep::addColumns(trips);
     for (const QStringView count : {u"IL_RYCZ_DOJAZD", u"IL_RYCZ_DOJAZD_DWORZEC", u"IL_RYCZ_DOJAZD_KOM"})
         if (trips.FieldType(count.toString()) != TFieldType::Currency)
             upkeep::retype(trips, count);

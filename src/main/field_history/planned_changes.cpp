@@ -46,11 +46,11 @@ std::optional<Variant> plannedValue(const TField &field, const QString &text) {
 } // namespace
 
 PlannedChanges::PlannedChanges() {
-    FieldFtrT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*FieldFtrT, u"Grupa"); };
+    FieldFtrT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*FieldFtrT); };
     FieldFtrT->BeforeInsert = [this](TDataSet &) { OldFStatus = 0; };
     FieldFtrT->BeforeEdit = [this](TDataSet &) { OldFStatus = FieldFtrT[u"Status"].AsInteger(); };
     FieldFtrT->AfterPost = handler(this, &PlannedChanges::FieldFtrTAfterPost);
-    PozFieldFtrT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*PozFieldFtrT, u"X_DisplayLabel"); };
+    PozFieldFtrT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*PozFieldFtrT); };
 }
 
 void PlannedChanges::FieldFtrTAfterPost() {

@@ -136,7 +136,7 @@ void BankAccounts::clearOtherDefaults() {
 
 // --- The table
 
-void BankAccounts::BankAccTBeforeOpen() { upkeep::addColumns(*BankAccT, accountColumnsOfSiblings); }
+void BankAccounts::BankAccTBeforeOpen() { upkeep::addColumns(*BankAccT); }
 
 void BankAccounts::BankAccTAfterOpen() {
     if (BankAccT->RecordCount() != 1 || BankAccT[u"Domyslny"].AsBoolean() || storedAccountCount() != 1)

@@ -26,9 +26,10 @@ std::span<const Country> missingCountries(QStringView hint) {
 Dictionaries::Dictionaries() {
     KrajT->AfterOpen = handler(this, &Dictionaries::KrajTAfterOpen);
     tblPOW->BeforeOpen = handler(this, &Dictionaries::tblPOWBeforeOpen);
+    // Only this one: a table without its number of version is no older one, and must not pass for it.
     VersionT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*VersionT, u"HELP"); };
     for (RADOTable *table : {ZawodT, LkZawodT})
-        table->BeforeOpen = [table](TDataSet &) { upkeep::addColumn(*table, u"X_Sys"); };
+        table->BeforeOpen = [table](TDataSet &) { upkeep::addColumns(*table); };
     for (RADOTable *table : {HelpSearchT, HelpSearchTmpT, FiltersT})
         table->BeforeOpen = [table](TDataSet &) { table->CreateTable(false); };
     UserLogT->OnNewRecord = [](TDataSet &entry) { entry[u"X_IFIRMA"].SetAsInteger(0); };

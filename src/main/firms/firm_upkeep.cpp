@@ -10,52 +10,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr QStringView laterColumns[] = {u"LocalRights",
-                                        u"DelECP",
-                                        u"RWP",
-                                        u"LNPOB",
-                                        u"PKR",
-                                        u"RegPracy",
-                                        u"Oddel",
-                                        u"NKDel",
-                                        u"LogRep",
-                                        u"O2NS",
-                                        u"NadgPDR",
-                                        u"ZusOSW",
-                                        u"UsePDFPasswordExp",
-                                        u"DrukPesel",
-                                        u"First50",
-                                        u"AutoKP",
-                                        u"PlanUmPrac",
-                                        u"WynUrlZ3",
-                                        u"PodpisRmua",
-                                        u"PomnRyczPZd",
-                                        u"PZToKP",
-                                        u"OdpracNocne",
-                                        u"PlanUrl",
-                                        u"EmailUDW",
-                                        u"KontoZus",
-                                        u"Password",
-                                        u"Stanowisko_os_PIT",
-                                        u"LoginPUE",
-                                        u"HasloPUE",
-                                        u"HasloZIP",
-                                        u"Inspektor",
-                                        u"InspektorEmail",
-                                        u"KontoPIT",
-                                        u"EksportPPKLogin",
-                                        u"EksportPPKHaslo",
-                                        u"NazwaPPK",
-                                        u"KontoPPK",
-                                        u"PKR_Kom",
-                                        u"EksportPPKBank",
-                                        u"X_IUrzadZagr",
-                                        u"PPK",
-                                        u"PPK_Dod",
-                                        u"PPK_D2",
-                                        u"PPK_D0",
-                                        u"DataPrzystapieniaDoPPK"};
-
 // It was one setting for all firms before each had a column for it.
 void takeOverMonthOfPpk() {
     const auto setting =
@@ -79,14 +33,13 @@ void keepHistory(RADOTable &firms) {
 } // namespace
 
 void prepareFirmTable(RADOTable &firms) {
-    for (const QStringView column : laterColumns)
-        upkeep::addColumn(firms, column);
+    if (upkeep::addColumn(firms, u"PPKPM"))
+        takeOverMonthOfPpk();
+    upkeep::addColumns(firms);
     if (firms.FieldLength(u"FP2"_s) != 3)
         upkeep::retype(firms, u"FP2");
     upkeep::widen(firms, u"Email");
     upkeep::widen(firms, u"Kod_pocztowy");
-    if (upkeep::addColumn(firms, u"PPKPM"))
-        takeOverMonthOfPpk();
     keepHistory(firms);
 }
 

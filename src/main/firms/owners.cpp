@@ -118,10 +118,7 @@ QString Owners::SetFCaption(const QString &ACaption) const {
 // --- Owners
 
 void Owners::OwnerTBeforeOpen() {
-    upkeep::addColumns(*OwnerT,
-                       {u"FGSP", u"KontoZus", u"GenRcaDra", u"Znak_nr_decyzji_pokontr", u"Przychod_ub_rok",
-                        u"Najnizsza_podstER", u"NazwaPP", u"Regon", u"DochUbRok", u"KPodPrzychod",
-                        u"KPodDochod", u"RyczPrzychod", u"RyczDochod", u"ZasOgPrzychod", u"ZasOgDochod"});
+    upkeep::addColumns(*OwnerT);
     upkeep::widen(*OwnerT, u"Z_Kod_pocztowy");
     // A column of some older databases, which no field reads.
     if (const int length = OwnerT->FieldLength(u"M_Kod_pocztowy"_s); length > 0 && length < 10)
@@ -169,8 +166,7 @@ void Owners::bindFamily() {
 }
 
 void Owners::DzieciOwnTBeforeOpen() {
-    upkeep::addColumns(
-        *DzieciOwnT, {u"UzyskanieUprawnien", u"UtrataUprawnien", u"EksportZgloszenie", u"EksportWyrejestr"});
+    upkeep::addColumns(*DzieciOwnT);
     upkeep::widen(*DzieciOwnT, u"Kod_pocztowy");
 }
 

@@ -90,7 +90,7 @@ RightsUpkeep::RightsUpkeep() {
     TbRightsT->BeforeOpen = handler(this, &RightsUpkeep::TbRightsTBeforeOpen);
     _TbRightsT->BeforeOpen = [this](TDataSet &) {
         _TbRightsT->CRCRestricted = true;
-        upkeep::addColumns(*_TbRightsT, {u"W", u"Z"});
+        upkeep::addColumns(*_TbRightsT);
     };
     FdRightsT->BeforeOpen = [this](TDataSet &) {
         FdRightsT->CreateTable(false);
@@ -115,7 +115,7 @@ void RightsUpkeep::TbRightsTBeforeOpen() {
     switchChecksumsOn(*TbRightsT);
     upkeep::addIndexes(*TbRightsT);
     upkeep::widen(*TbRightsT, u"FILTR");
-    upkeep::addColumns(*TbRightsT, {u"W", u"Z"});
+    upkeep::addColumns(*TbRightsT);
     for (const QString &stamp : {u"X_F6"_s, u"X_F7"_s}) // rows are written with events off, without stamps
         TbRightsT->AlterField(stamp, TFieldType::SmallInt, 0, true, 0, false);
 }

@@ -23,11 +23,11 @@ struct RequiredText {
     QStringView field, refusal;
 };
 
-// A new column of such a table goes into its description and here into laterColumns.
 struct Definitions {
     QStringView component;
     bool wholeTable = false; // an older database may lack it
-    List<QStringView> laterColumns = {}, longerColumns = {};
+    bool grows = false;      // or some of its columns
+    List<QStringView> longerColumns = {};
     List<StartValue> newRow = {};
     List<RequiredText> required = {};
     QStringView uniqueName = {};
@@ -36,7 +36,7 @@ struct Definitions {
 
 constexpr Definitions definitions[] = {
     {.component = u"UserFieldsT",
-     .laterColumns = {u"X_IModul"},
+     .grows = true,
      .longerColumns = {u"TABLENAME"},
      .newRow = {{u"FIELDTYPE"},
                 {u"FIELDKIND"},
@@ -50,24 +50,24 @@ constexpr Definitions definitions[] = {
      .required = {{u"TABLENAME", u"Nazwa tabeli nie może być pusta"},
                   {u"FIELDNAME", u"Nazwa pola nie może być pusta"}}},
     {.component = u"UserTriggersT",
-     .laterColumns = {u"X_IModul"},
+     .grows = true,
      .longerColumns = {u"TABLENAME"},
      .newRow = {{u"ACTIVE"}, {u"TRIGGER"}, {u"TYPE"}, {u"DOALWAYS"}},
      .required = {{u"TABLENAME", u"Nazwa tabeli nie może być pusta"}}},
     {.component = u"UserViewsT",
      .wholeTable = true,
-     .laterColumns = {u"X_IModul"},
+     .grows = true,
      .newRow = {{u"Bin"}},
      .required = {{u"Nazwa", u"Nazwa widoku nie może być pusta"}},
      .uniqueName = u"Nazwa"},
     {.component = u"UserFuncsT",
      .wholeTable = true,
-     .laterColumns = {u"X_IModul", u"Rodzaj"},
+     .grows = true,
      .newRow = {{u"Bin"}, {u"Rodzaj"}},
      .required = {{u"Nazwa", u"Nazwa funkcji nie może być pusta"}},
      .uniqueName = u"Nazwa"},
     {.component = u"UserTablesT",
-     .laterColumns = {u"OPIS", u"X_IModul"},
+     .grows = true,
      .newRow = {{u"BIN"}, {u"LPR"}, {u"AUTO"}, {u"READONLY"}, {u"X_LPR"}, {u"KIND"}, {u"VISIBLE", true}},
      .required = {{u"TABLENAME", u"Nazwa tabeli nie może być pusta"}, {u"NAME", u"Nazwa nie może być pusta"}},
      .uniqueName = u"NAME",
@@ -75,26 +75,22 @@ constexpr Definitions definitions[] = {
     {.component = u"UserModulesT", .wholeTable = true},
     {.component = u"UserMessagesT",
      .wholeTable = true,
-     .laterColumns = {u"OneDate"},
+     .grows = true,
      .newRow = {{u"Kiedy"}, {u"DzienMc"}, {u"Moment"}, {u"DzienTyg"}, {u"Aktywny"}},
      .detail = u"GroupsUserMessagesT"},
     {.component = u"GroupsUserMessagesT", .wholeTable = true},
     {.component = u"UserActionsT",
-     .laterColumns = {u"Email_UDW", u"X_IModul", u"Trigger", u"X_IDoc", u"Print", u"DocFile", u"DocName",
-                      u"SMS"},
+     .grows = true,
      .newRow = {{u"Rodzaj"}, {u"Aktywna", true}, {u"Pokazuj", true}, {u"SMS"}, {u"Trigger"}},
      .detail = u"PozUserActsT"},
     {.component = u"UserExportsT",
-     .laterColumns = {u"FONTDEF"},
+     .grows = true,
      .newRow = {{u"ACTIVE"}, {u"FONTDEF"}},
      .required = {{u"NAME", u"Nazwa eksportu nie może być pusta"},
                   {u"TABLENAME", u"Nazwa tabeli nie może być pusta"}}},
-    {.component = u"AddonsT",
-     .wholeTable = true,
-     .laterColumns = {u"Machine", u"Aktywny"},
-     .newRow = {{u"Aktywny", true}}},
+    {.component = u"AddonsT", .wholeTable = true, .grows = true, .newRow = {{u"Aktywny", true}}},
     {.component = u"ModulesT", .wholeTable = true},
-    {.component = u"ToolsT", .laterColumns = {u"Machine"}},
+    {.component = u"ToolsT", .grows = true},
     {.component = u"UserPracT", .wholeTable = true},
 };
 
@@ -139,7 +135,8 @@ void DefinitionRules::completeTable(RADOTable &table) {
     const Definitions &rules = definitionsIn(table);
     if (rules.wholeTable)
         table.CreateTable(false);
-    upkeep::addColumns(table, rules.laterColumns);
+    if (rules.grows)
+        upkeep::addColumns(table);
     for (const QStringView column : rules.longerColumns)
         upkeep::widen(table, column);
 }

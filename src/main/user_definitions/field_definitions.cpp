@@ -131,10 +131,10 @@ void FieldDefinitions::UserFieldsTBeforePost() {
 }
 
 void FieldDefinitions::UserTriggersTBeforeOpen() {
-    completeTable(*UserTriggersT);
     inTransaction(commonDatabase, [this] {
         if (upkeep::addColumn(*UserTriggersT, u"X_J"))
             putTriggersInOrder();
     });
+    completeTable(*UserTriggersT);
     convertOnce(u"UserTriggersTAfterOpen"_s, makeTriggersOfFields);
 }

@@ -114,9 +114,7 @@ void Users::UserTBeforeOpen() {
     UserT->CRCRestricted = true;
     for (const QStringView column : uncheckedColumns)
         UserT->CRCAddExclField(column.toString());
-    upkeep::addColumns(*UserT,
-                       {u"X_Unused", u"ExpireDate", u"Opis", u"Stanowisko", u"X_ForceEndCloseAllModules",
-                        u"X_PassPeriod", u"X_LoginTime", u"X_TimeLimit"});
+    upkeep::addColumns(*UserT);
     if (UserT->FieldType(u"X_Remote"_s) == TFieldType::Boolean)
         upkeep::retype(*UserT, u"X_Remote");
 }

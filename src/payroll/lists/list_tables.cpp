@@ -5,6 +5,7 @@
 #include "payroll/positions/stored_value_rights.h"
 #include "personnel/employees/full_names.h"
 #include "personnel/employees/tax_choices.h"
+#include "personnel/seniority/earlier_contracts.h"
 #include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/decoded_columns.h"
@@ -76,12 +77,8 @@ ListTables::ListTables() : plainFullName(LkPracownikT[u"Nazwisko_Imie"].Origin) 
         values->BeforeEdit = values->BeforePost = values->BeforeDelete = protectPosition;
     }
     PozListExT->BeforeOpen = [this](TDataSet &) { upkeep::addIndexes(*PozListExT); };
-    RodzListT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*RodzListT, {u"X_IOdJednostki", u"X_IDoJednostki"});
-    };
-    TmpUmPracaT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*TmpUmPracaT, {u"X_IKraj", u"X_IWaluta", u"NieKontChor", u"Status"});
-    };
+    RodzListT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*RodzListT); };
+    TmpUmPracaT->BeforeOpen = [this](TDataSet &) { EarlierContracts::UmPracaCreateFields(*TmpUmPracaT); };
     LkPracownikT->BeforeOpen = handler(this, &ListTables::LkPracownikTBeforeOpen);
 }
 

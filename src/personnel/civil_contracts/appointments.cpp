@@ -22,7 +22,7 @@ QString titleOfAppointment(bool appointed, bool socialInsurance, bool healthInsu
 }
 
 Appointments::Appointments() {
-    UmOrgT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*UmOrgT, u"Powolany"); };
+    UmOrgT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*UmOrgT); };
     UmOrgT->BeforeInsert = [this](TDataSet &) { CheckMaster(*UmOrgT); };
     UmOrgT->OnNewRecord = handler(this, &Appointments::UmOrgTNewRecord);
     UmOrgT->BeforeEdit = [this](TDataSet &) { UmOrgTBeforeEdit(); };

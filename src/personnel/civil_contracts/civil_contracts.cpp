@@ -21,12 +21,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-void keepUpCivilTable(RADOTable &table) {
-    upkeep::addColumns(
-        table, {u"Zlecenie_stale_na_rach_1", u"Zlecenie_stale_na_rach_2", u"Zlecenie_stale_do_wyplaty"});
-    upkeep::addIndexes(table);
-}
-
 bool registersMandates() {
     return DM->ReadLocalDefProgramIniBool(u"Zaawansowane"_s, u"ZUSUZAuto"_s,
                                           DM->ReadUserIniBool(u"Inne"_s, u"Rejestr"_s, false));
@@ -51,7 +45,12 @@ void setUnitOfPay(RADOTable &contract) {
 
 CivilContracts::CivilContracts() {
     UmZlecT->BeforeOpen = handler(this, &CivilContracts::UmZlecTBeforeOpen);
-    UmDzieloT->BeforeOpen = [this](TDataSet &) { keepUpCivilTable(*UmDzieloT); };
+    UmDzieloT->BeforeOpen = [this](TDataSet &) {
+        if (upkeep::addColumn(*UmDzieloT, u"Do_podst_chor"))
+            changeRows(u"UPDATE UMDZIELO SET [Do_podst_chor]=[Pracownik_wlasny]"_s);
+        upkeep::addColumns(*UmDzieloT);
+        upkeep::addIndexes(*UmDzieloT);
+    };
     bindTable(*UmZlecT);
     bindTable(*UmDzieloT);
 }
@@ -91,8 +90,8 @@ void CivilContracts::bindTable(RADOTable &contract) {
 
 void CivilContracts::UmZlecTBeforeOpen() {
     UmZlecT->AutoTransactBuffer = false; // only an annex takes over the details of what it copies
-    upkeep::addColumns(*UmZlecT, {u"Data_aneksu", u"X_IKraj"});
-    keepUpCivilTable(*UmZlecT);
+    upkeep::addColumns(*UmZlecT);
+    upkeep::addIndexes(*UmZlecT);
     if (UmZlecT->FieldType(u"Szczegol_warun_wynagrodz"_s) == TFieldType::Memo)
         upkeep::retype(*UmZlecT, u"Szczegol_warun_wynagrodz");
     UmZlecT->DoHistory = MainVar::mainZlecHist;

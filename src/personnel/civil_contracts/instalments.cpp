@@ -105,7 +105,7 @@ std::vector<Instalment> readInstalments(const DetailRows &rows) {
 // --- What users do with them
 
 Instalments::Instalments() {
-    RatyUmT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*RatyUmT, u"X_Del"); };
+    RatyUmT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*RatyUmT); };
     for (RADOTable *contracts : {UmZlecT, UmDzieloT}) {
         bindTable(*contracts, instalmentsOf(*contracts));
         bindFields(*contracts, instalmentsOf(*contracts));

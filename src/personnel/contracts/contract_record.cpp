@@ -13,7 +13,6 @@
 #include "platform/dataset/data_source.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
-#include "tables/rows_by_sql.h"
 #include "tables/typed_in.h"
 
 using namespace Qt::StringLiterals;
@@ -67,12 +66,6 @@ void ContractRecord::bindFields() {
 }
 
 void ContractRecord::UmPracaTBeforeOpen() {
-    upkeep::addColumns(*UmPracaT, {u"ImpSap", u"X_IKraj", u"X_IWaluta", u"KodZusRW", u"KodZusPodst",
-                                   u"Kod_pracy_w_szczeg_char", u"Kod_pracy_w_szczeg_war_char", u"KodZUSRP",
-                                   u"KodWyrejestr", u"NieKontChor", u"Status", u"Zatwierdzil_wniosek",
-                                   u"Data_zatw", u"LikwidacjaStanowiskaCOVID19", u"Telepraca", u"X_Wpisane"});
-    if (upkeep::addColumn(*UmPracaT, u"Signed"))
-        changeRows(u"update UMPRACA set [Signed]=1"_s);
     EarlierContracts::UmPracaCreateFields(*UmPracaT);
     upkeep::addIndexes(*UmPracaT);
     UmPracaT->PFilter = currentFirmValue(u"PlanUmPrac").toBool() ? approvedAndPlannedContracts.toString()

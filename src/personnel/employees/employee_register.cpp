@@ -70,9 +70,7 @@ void EmployeeRegister::tellWindowOfEmployees(int message) const {
 
 void EmployeeRegister::PracownikTBeforeOpen() {
     keepHistoryOfEmployees();
-    upkeep::addColumns(*PracownikT,
-                       {u"X_IPracodawcy", u"X_JPracodawcy", u"LDAP", u"X_FirstLogin", u"X_LastPassDate",
-                        u"Umowa_wspolpracy", u"X_IJednostka", u"X_JJednostka", u"BOd", u"BDo"});
+    upkeep::addColumns(*PracownikT);
     upkeep::addIndexes(*PracownikT);
     PracownikT->PFilter = u"[Skasowany]=0"_s;
     if (mainPcdIde > 0)

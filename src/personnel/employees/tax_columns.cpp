@@ -27,12 +27,12 @@ void setUsualReliefs(TDataSet &row) {
         onRequest->SetAsBoolean(false);
 }
 
-void addReliefColumns(RADOTable &table) {
-    upkeep::addColumns(table, {u"PITZeroInne", u"UlgaKlSr", u"PITZero_152", u"PITZero_153", u"PITZero_154",
-                               u"NoPodUmZl", u"PodPor"});
+void addMissingColumns(RADOTable &table) {
     // One flag used to stand for both kinds of contract.
+    upkeep::addColumn(table, u"PodPor");
     if (upkeep::addColumn(table, u"PodPorZ"))
         changeRows(u"update %1 set [PodPorZ]=[PodPor]"_s.arg(table.TableName));
+    upkeep::addColumns(table);
 }
 
 void keepHistoryOfTaxColumns(RADOTable &table) {

@@ -12,5 +12,5 @@ inline constexpr int noTaxRelief = 0, singleTaxRelief = 1;      // Ulga_podatkow
 void setUsualReliefs(TDataSet &row);
 
 // For before-open handlers
-void addReliefColumns(RADOTable &table);
+void addMissingColumns(RADOTable &table);
 void keepHistoryOfTaxColumns(RADOTable &table); // pay is computed with the values of its month

@@ -92,7 +92,7 @@ QString TaxSettings::GetUSNazwa() const {
 void TaxSettings::USTBeforeOpen() {
     UST->PrimaryKeyField = u"X_IPracownik"_s;
     UST->DoHistory = true;
-    upkeep::addColumns(*UST, {u"X_IKraj", u"IdZagr"});
+    upkeep::addColumns(*UST);
     if (!MainVar::mainGroupOnly)
         addHistoryGroup(*UST, 1, u"Urząd Skarbowy"_s, {u"X_IUrzadSkarbowy"_s, u"Urzad_Skarbowy"_s});
     UST->AddHistoryField(u"Rezydent"_s, 0, 0, u"Nie"_s);
@@ -126,9 +126,7 @@ void TaxSettings::USTAfterPost() {
 
 void TaxSettings::POdliczTBeforeOpen() {
     POdliczT->PrimaryKeyField = u"X_I_PRAC"_s;
-    upkeep::addColumns(*POdliczT,
-                       {u"KosztyWieleZatr", u"Koszty_50", u"PITZero26", u"SrPodat", u"PrzychZwol26"});
-    addReliefColumns(*POdliczT);
+    addMissingColumns(*POdliczT);
     POdliczT->DoHistory = true;
     POdliczT->AddHistoryField(u"Podwyzszenie_progu"_s, 0, 0, u"Nie"_s);
     POdliczT->AddHistoryField(u"Koszty_50"_s, 0, 0, u"null"_s);

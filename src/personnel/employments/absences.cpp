@@ -122,7 +122,7 @@ void Absences::checkWithinEmployment(const TField &date) const {
 void Absences::OkresZatrTBeforeOpen() {
     upkeep::addIndexes(*OkresZatrT);
     addReductionFlags(*OkresZatrT);
-    upkeep::addColumns(*OkresZatrT, {u"Status", u"Zatwierdzil_wniosek", u"Data_zatw", u"Zbieg_ubezp"});
+    upkeep::addColumns(*OkresZatrT);
 }
 
 void Absences::OkresZatrTAfterOpen() {

@@ -25,11 +25,7 @@ void EmploymentViews::ZatrHist() {
 void EmploymentViews::ZatrNormal() { ZatrT->ForceReopen(); }
 
 void EmploymentViews::ZatrTBeforeOpen() {
-    upkeep::addColumns(*ZatrT,
-                       {u"PracaWyjazdowa", u"X_IPracodawcy", u"Rejestracja", u"PITZero26", u"NauczycielPryw",
-                        u"SrPodat", u"X_IJednostka", u"X_JJednostka", u"BOd", u"BDo", u"IKW", u"KwotaWolna",
-                        u"PrzychZwol26", u"Url_szkol_godz", u"EnableLimUrl", u"LimUrl", u"ProcDiety"});
-    addReliefColumns(*ZatrT);
+    addMissingColumns(*ZatrT);
     upkeep::addIndexes(*ZatrT);
     ZatrT->PFilter = u"[AktZatrudnienie]=1"_s;
     keepHistoryOfEmployments();

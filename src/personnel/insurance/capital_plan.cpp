@@ -83,8 +83,7 @@ CapitalPlan::CapitalPlan() {
 
 void CapitalPlan::PPKTBeforeOpen() {
     PPKT->CreateTable(false);
-    upkeep::addColumns(*PPKT,
-                       {u"Data_dekl", u"Status", u"Zatwierdzil_wniosek", u"Proc_PPK_Zakl", u"Data_zatw"});
+    upkeep::addColumns(*PPKT);
 }
 
 void CapitalPlan::PPKTNewRecord() {

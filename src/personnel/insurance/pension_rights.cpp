@@ -61,7 +61,7 @@ void PensionRights::UbezpieczeniaTRecordsetChangeComplete() {
 void PensionRights::EmeryturyTBeforeOpen() {
     if (EmeryturyT->CreateTable(false))
         takeOverPensionRights();
-    upkeep::addColumn(*EmeryturyT, u"Rezygnacja");
+    upkeep::addColumns(*EmeryturyT);
 }
 
 void PensionRights::EmeryturyTNewRecord() {

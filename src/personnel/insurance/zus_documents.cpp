@@ -23,9 +23,7 @@ bool isApprovedRowOf(const DetailRows::Row &contract, tuOps kind) {
 } // namespace
 
 ZusDocuments::ZusDocuments() {
-    ZUST->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*ZUST, {u"ZWUA_KOD_WYREJESTROWANIA", u"X_IUZ"});
-    };
+    ZUST->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*ZUST); };
     ZUST->OnNewRecord = handler(this, &ZusDocuments::ZUSTNewRecord);
     ZUST->BeforeEdit = [this](TDataSet &) {
         confirmAutomatic(ZUST[u"X_IUmowa"].AsInteger() > 0, u"Poprawić");

@@ -10,8 +10,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 void upgradeUnits(RADOTable &table) {
-    upkeep::addColumns(table, {u"DelECP", u"RWP", u"LNPOB", u"O2NS", u"PZToKP", u"P_Nazwa", u"NIP",
-                               u"Stanowisko_os_PIT", u"GNOD", u"GNDO", u"GSWOD", u"GSWDO"});
+    upkeep::addColumns(table);
     upkeep::widen(table, u"P_Nazwa");
 }
 

@@ -49,7 +49,7 @@ FamilyMembers::FamilyMembers() {
 }
 
 void FamilyMembers::DzieciTBeforeOpen() {
-    upkeep::addColumns(*DzieciT, {u"Data_przysposob", u"Odrocz_szkoly"});
+    upkeep::addColumns(*DzieciT);
     upkeep::widen(*DzieciT, u"Kod_pocztowy");
 }
 

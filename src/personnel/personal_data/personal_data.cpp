@@ -40,7 +40,7 @@ PersonalData::PersonalData() {
 }
 
 void PersonalData::PracDaneTBeforeOpen() {
-    upkeep::addColumn(*PracDaneT, u"Data_tym_pob");
+    upkeep::addColumns(*PracDaneT);
     if (!openAsRowOfPerson(*PracDaneT))
         return;
     addHistoryGroup(*PracDaneT, 1, u"Płeć"_s, {u"Plec"_s});

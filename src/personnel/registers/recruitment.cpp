@@ -10,9 +10,7 @@
 using namespace Qt::StringLiterals;
 
 Recruitment::Recruitment() {
-    RekrutT->BeforeOpen = [this](TDataSet &) {
-        upkeep::addColumns(*RekrutT, {u"Data_zamk", u"Zgoda_przetw_danych_rekr"});
-    };
+    RekrutT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*RekrutT); };
     RekrutT->AfterOpen = [](TDataSet &) { BDM->RekrEtapyT->Reopen(); };
     RekrutT->OnNewRecord = handler(this, &Recruitment::RekrutTNewRecord);
     RekrutT->BeforePost = handler(this, &Recruitment::RekrutTBeforePost);

@@ -26,7 +26,7 @@ RemoteWork::RemoteWork() {
 
 void RemoteWork::PracaZdalnaTBeforeOpen() {
     PracaZdalnaT->CreateTable(false);
-    upkeep::addColumns(*PracaZdalnaT, {u"DoKP", u"OdGodz", u"DoGodz"});
+    upkeep::addColumns(*PracaZdalnaT);
 }
 
 RemotePeriod RemoteWork::currentRemotePeriod() const {

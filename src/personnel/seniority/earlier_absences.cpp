@@ -24,7 +24,7 @@ EarlierAbsences::EarlierAbsences() {
 void EarlierAbsences::bindAbsences() {
     OkresHisT->BeforeOpen = [this](TDataSet &) {
         addReductionFlags(*OkresHisT);
-        upkeep::addColumn(*OkresHisT, u"Status");
+        upkeep::addColumns(*OkresHisT);
     };
     OkresHisT->OnNewRecord = [this](TDataSet &) {
         OkresHisT[u"Rodzaj_nieobecnosci"].SetAsInteger(int(AbsenceKind::unpaidLeave));

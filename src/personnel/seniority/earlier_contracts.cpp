@@ -47,8 +47,9 @@ EarlierContracts::EarlierContracts() {
 void EarlierContracts::UmPracaCreateFields(RADOTable &Sender) {
     if (upkeep::addColumn(Sender, u"Dzien_rozp_pracy"))
         changeRows(u"UPDATE UMPRACA SET [Dzien_rozp_pracy]=[Data_rozpoczecia_pracy]"_s);
-    upkeep::addColumns(Sender, {u"Staz_off", u"X_IDzial", u"Data_autom_wypelnienia", u"Manager", u"X_AngDyn",
-                                u"PierwszaPraca", u"Przyczyny_zawarcia_um_okr", u"OchronaStosPracy"});
+    if (upkeep::addColumn(Sender, u"Signed"))
+        changeRows(u"update UMPRACA set [Signed]=1"_s);
+    upkeep::addColumns(Sender);
 }
 
 void EarlierContracts::UmPracaHisTNewRecord(TDataSet &contract) const {

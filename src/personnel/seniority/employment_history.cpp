@@ -5,12 +5,12 @@
 #include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
 #include "main/data.h"
+#include "personnel/employees/tax_columns.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
 #include "personnel/seniority/ending_modes.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
-#include "tables/description/upkeep.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
@@ -144,10 +144,7 @@ void EmploymentHistory::historiaCheckWspolneSwiadectwo() {
 
 // --- Events
 
-void EmploymentHistory::HistoriaTBeforeOpen() {
-    upkeep::addColumns(*HistoriaT, {u"HTymczasowy", u"Wykorzyst_dni_url_dod", u"Wykorzyst_dni_opieka",
-                                    u"Wykorzyst_dni_opieka_inne", u"X_IPracodawcy"});
-}
+void EmploymentHistory::HistoriaTBeforeOpen() { addMissingColumns(*HistoriaT); }
 
 void EmploymentHistory::HistoriaTAfterOpen() {
     for (RADOTable *detail : {OkresHisT, UmPracaHisT, KartZasHisT})

@@ -8,6 +8,7 @@
 #include "tables/description/declared_fields.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
+#include "tables/steps_left_behind.h"
 
 using namespace Qt::StringLiterals;
 
@@ -50,9 +51,13 @@ void addColumns(RADOTable &table, std::initializer_list<QStringView> names) {
 void addColumns(RADOTable &table) {
     if (MainVar::NoCreate || table.NoLocalCreate)
         return;
-    const auto stored = selectRows(databaseOf(table), u"SELECT * FROM %1 WHERE 1=0"_s.arg(table.TableName));
+    // One that refuses is asked for each column, and what is wrong with it the opening itself tells.
+    std::unique_ptr<TADOQuery> stored;
+    rado::succeeds([&] {
+        stored = selectRows(databaseOf(table), u"SELECT * FROM %1 WHERE 1=0"_s.arg(table.TableName));
+    });
     for (const tables::Field &column : tables::columnsOf(descriptionOf(table)))
-        if (!stored->FindField(column.name))
+        if (!stored || !stored->FindField(column.name))
             addColumn(table, column.name);
 }
 
