@@ -11,8 +11,7 @@ CorrectionClaims CorrectionClaims::ofComputedPosition() {
     claims.own = computed.IPozListy;
     claims.ownList = computed.ILista;
     claims.original = computed.IPozListy2;
-    for (const CorrectedPosition &each :
-         LDM->correctedPositions(computed.IKorListy2, computed.IZatrudnienie, computed.NZatr))
+    for (const CorrectedPosition &each : LDM->correctedBy(computed))
         claims.corrected.push_back(each.X_I);
     return claims;
 }

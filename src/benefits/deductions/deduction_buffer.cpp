@@ -44,7 +44,6 @@ claims::LendingRegister<TPotrcBufor, DeductionInstalment> deductionRegister() {
             .detailOf = instalmentOf,
             .columnsOf = columnsOf,
             .lent = &TPotrcBufor::instalments,
-            .asRead = &TPotrcBufor::asRead,
             .balanceColumn = u"SALDO"_s,
             .balance = &TPotrcBufor::SALDO};
 }

@@ -61,7 +61,6 @@ claims::LendingRegister<TKomorBufor, TRozl> orderRegister() {
             .detailOf = settlementOf,
             .columnsOf = columnsOf,
             .lent = &TKomorBufor::ROZL,
-            .asRead = &TKomorBufor::asRead,
             .balanceColumn = u"POZOSTALO"_s,
             .balance = &TKomorBufor::POZOSTALO};
 }

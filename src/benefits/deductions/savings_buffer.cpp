@@ -57,7 +57,6 @@ claims::LendingRegister<TWkladBufor, SavingsOperation> savingsRegister() {
             .detailOf = operationOf,
             .columnsOf = columnsOf,
             .lent = &TWkladBufor::operations,
-            .asRead = &TWkladBufor::asRead,
             .balanceColumn = u"SALDO"_s,
             .balance = &TWkladBufor::SALDO};
 }

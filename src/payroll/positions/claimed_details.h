@@ -48,7 +48,8 @@ void storeDetails(const RADOTable &table, int master, const std::vector<Detail> 
 // here.
 void storeBalance(RADOTable &entries, int entry, const QString &column, Money balance);
 
-// A register whose entries have details and a balance. Entry has the members I and CHANGED.
+// A register whose entries have details and a balance. Entry has the members I, CHANGED, and asRead: its
+// details as they were before.
 template <typename Entry, typename EntryDetail>
 struct LendingRegister {
     RADOTable &entries, &details;
@@ -56,8 +57,7 @@ struct LendingRegister {
     Entry (*entryOf)(const TDataSet &row);
     EntryDetail (*detailOf)(const TDataSet &row);
     SqlParameters (*columnsOf)(const EntryDetail &detail);
-    std::vector<EntryDetail> Entry::*lent;   // as the position leaves them
-    std::vector<EntryDetail> Entry::*asRead; // as they were before
+    std::vector<EntryDetail> Entry::*lent; // as the position leaves them
     QString balanceColumn;
     Money Entry::*balance; // as it was before
 
@@ -71,7 +71,7 @@ struct LendingRegister {
                 entry != all.end())
                 ((*entry).*lent).push_back(detailOf(row));
         for (Entry &entry : all)
-            entry.*asRead = entry.*lent;
+            entry.asRead = entry.*lent;
         return all;
     }
 
@@ -83,7 +83,7 @@ struct LendingRegister {
             if (!entry.CHANGED)
                 continue;
             const Money settled = settle(entry);
-            const std::vector<Detail> before = storedForms(entry.*asRead, columnsOf);
+            const std::vector<Detail> before = storedForms(entry.asRead, columnsOf);
             std::vector<Detail> now = storedForms(entry.*lent, columnsOf);
             keepKeys(before, now);
             if (settled == entry.*balance && before == now)
