@@ -58,6 +58,17 @@ TEST_F(OlderDatabase, GetsColumnsFilledFromOlderOnes) {
     EXPECT_EQ(PDM->UmDzieloT->FieldLength(u"Numer"_s), 30);
 }
 
+TEST_F(OlderDatabase, IsCompletedByWhicheverComponentOpensFirst) {
+    run(u"INSERT INTO UMPRACA (X_IPracownik) VALUES (1)"_s);
+    run(u"INSERT INTO HISTORIA (X_IPracownik, PodPor) VALUES (1, 1)"_s);
+    takeAway(*PDM->UmPracaT, {u"Signed", u"Telepraca"});
+    takeAway(*PDM->ZatrT, {u"PodPorZ", u"KwotaWolna"});
+    for (RADOTable *table : {&*PDM->UmPracaHisT, &*PDM->HistoriaT})
+        EXPECT_EQ(openAnew(*table), QString()) << table->Name.toStdString();
+    EXPECT_THAT(stored(u"SELECT Signed, Telepraca FROM UMPRACA"_s), ElementsAre(u"1|0"_s));
+    EXPECT_THAT(stored(u"SELECT PodPorZ FROM HISTORIA"_s), ElementsAre(u"1"_s));
+}
+
 TEST_F(OlderDatabase, KeepsTheKeysOfAssessmentsThatTheServerNumbered) {
     run(u"DROP TABLE OCENA"_s);
     std::vector<tables::Field> columns = tables::columnsOf(*tables::findTable(u"OCENA"));
