@@ -14,6 +14,15 @@ TDateTime monthOf(const TKartUrlBufor &leave, WholeDays period) {
     return std::max(CardMonth::of(leave._DO).first(), addMonths(period.from, -monthsApart));
 }
 
+// Agency workers are paid by days.
+int minutesPaid(const TKartUrlBufor &leave) {
+    return leave.WYPL_ZA_GODZ > 0 ? leave.WYPL_ZA_GODZ : leave.WYPL_ZA_DNI * standardDayMinutes;
+}
+int minutesLeft(const TKartUrlBufor &leave) {
+    return leave.WYPL_ZA_GODZ > 0 || leave.WYPL_ZA_DNI == 0 ? minutesToPay(leave, leave._DO)
+                                                            : leave.IL_DNI * standardDayMinutes;
+}
+
 void eachLeaveOf(const PayerOfLeave &payer, const auto &use) {
     for (TKartUrlBufor &leave : dtmTabele->arrKartUrlBufor) {
         const auto kind = std::ranges::find(settledLeave, settledKind(leave.R_DNIA), &SettledLeave::kind);
@@ -53,8 +62,8 @@ AmountsByMonth leavePaidBy(const PayerOfLeave &payer, const std::function<double
     eachLeaveOf(payer, [&](const TKartUrlBufor &leave, const SettledLeave &kind, TDateTime month) {
         if (month != ownMonth && leave._DO > payer.period.to) // moved there since
             return;
-        const double each = leave.KWOTA != Money() ? leave.KWOTA.toDouble() : leave.WYPL_ZA_GODZ * leave.rate;
-        paid[{month, -kind.hours}] += leave.WYPL_ZA_GODZ;
+        const double each = leave.KWOTA != Money() ? leave.KWOTA.toDouble() : minutesPaid(leave) * leave.rate;
+        paid[{month, -kind.hours}] += minutesPaid(leave);
         paid[{month, -kind.pay}] += each;
         worth[-kind.pay] += each;
     });
@@ -67,7 +76,7 @@ AmountsByMonth leavePaidBy(const PayerOfLeave &payer, const std::function<double
 std::vector<UnearnedLeave> unearnedLeave(const PayerOfLeave &payer, const AmountsByMonth &paid) {
     AmountsByMonth left = paid;
     eachLeaveOf(payer, [&](const TKartUrlBufor &leave, const SettledLeave &kind, TDateTime month) {
-        left[{month, -kind.hours}] -= minutesToPay(leave, leave._DO);
+        left[{month, -kind.hours}] -= minutesLeft(leave);
     });
     std::vector<UnearnedLeave> unearned;
     for (const SettledLeave &kind : settledLeave)
@@ -81,7 +90,7 @@ std::vector<UnearnedLeave> unearnedLeave(const PayerOfLeave &payer, const Amount
 
 void releaseMovedLeave(const PayerOfLeave &payer, const AmountsByMonth &paid) {
     eachLeaveOf(payer, [&](TKartUrlBufor &leave, const SettledLeave &kind, TDateTime month) {
-        if (leave.WYPL_ZA_GODZ > 0 && !leave.ANULUJ && !paid.contains({month, -kind.hours}))
+        if (minutesPaid(leave) > 0 && !leave.ANULUJ && !paid.contains({month, -kind.hours}))
             LeaveBuffer::giveBack(leave);
     });
 }
