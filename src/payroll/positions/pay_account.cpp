@@ -76,8 +76,8 @@ public:
         }
     }
 
-    // Pay for leave that is none any more. For days that are worked after all, the correction which pays them
-    // takes it back.
+    // Pay for leave that is none any more, or for what has come to it since. For days that are worked after
+    // all, the correction which pays them takes it back.
     void tellLeavePay() {
         std::map<TDateTime, double> waiting; // minutes, by month
         for (const AccountedPosition &paid : others) {
