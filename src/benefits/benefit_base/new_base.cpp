@@ -99,9 +99,9 @@ void NewBase::prepare() {
     if (reduced.last >= incapacity || reduced.last < incapacity.plus(-year))
         reduced = {};
     balance = benefitOpeningBalance(worktime::employment());
-    const CardMonth first = incapacity.plus(-year - reduced.months());
     readWorkCards(earlier.keys);
-    positions = LDM->keepPositions(question.employments, {first.first(), incapacity.last()});
+    positions = LDM->keepPositions(question.employments,
+                                   {incapacity.plus(-year - reduced.months()).first(), incapacity.last()});
     onlyIncapacity = returnsFromChildcare();
 }
 

@@ -322,7 +322,8 @@ void PositionComputation::lstInitiateCompiler(const AmountsByMonth &leavePaid) {
     loadDaysAndClaims(!definition->X_NOKART);
     // Earlier months enter the base of a sick note with what their late absences leave and bring, which is
     // known only here until this position is stored.
-    if (!source.debts.all.empty() || !leavePaid.empty() || !PozListT[u"X_Rozliczone"].AsString().isEmpty()) {
+    if (!source.debts.all.empty() || payForEarlierMonths(leavePaid) != 0 ||
+        !PozListT[u"X_Rozliczone"].AsString().isEmpty()) {
         {
             const QScopedValueRollback notOnList(Compiler.CompilingLista, false), again(CountingKarty, true);
             renewSickNotesOf(source.IPozListy2, *ListaT);
