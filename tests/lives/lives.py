@@ -1,0 +1,83 @@
+"""What the topics share. A topic is a file of topics/ with two functions and a last line:
+
+    from lives import *
+    def firm(lib): ...              # once for each process: what all lives share (components, definitions); returned to each life
+    def life(lib, firm, seed): ...  # one life; returns what differs from the rule in one line, or '' (or None)
+    live(firm, life)
+
+All chance comes from `random.Random(seed)`, and a life leaves nothing behind that another would meet, so that each can be made again
+alone. `today(date)` puts the clock to noon of that day, so that entries are made on their day; `say(...)` tells a step under -v."""
+import calendar, ctypes, datetime, os, random, shutil, sys, time
+from datetime import date, timedelta
+from host import *
+from payroll import *
+
+VERBOSE = "-v" in sys.argv
+
+
+def say(*words):
+    if VERBOSE:
+        print(*words, flush=True)
+
+
+_clock = ctypes.CDLL(None)
+
+
+def today(day):
+    _clock.clock_put.argtypes = [ctypes.c_long]
+    _clock.clock_put(int(datetime.datetime(day.year, day.month, day.day, 12).timestamp()))
+
+
+def last_day(year, month):
+    return date(year, month, calendar.monthrange(year, month)[1])
+
+
+def add_months(year, month, n):
+    n += year * 12 + month - 1
+    return n // 12, n % 12 + 1
+
+
+def differences_of(one, other, within=0.004):
+    """Of two dictionaries of figures, as 'name 1.00 for 2.00'."""
+    return ", ".join(
+        f"{k} {one.get(k, 0):.2f} for {other.get(k, 0):.2f}"
+        for k in sorted({*one, *other}, key=str)
+        if abs(one.get(k, 0) - other.get(k, 0)) > within
+    )
+
+
+def keep(lib):
+    """A copy of the installation, to begin_anew with: so no life meets what another has left."""
+    lib.call("ApiFinalize")
+    return shutil.copytree(lib.folder, lib.folder + "-copy")
+
+
+def begin_anew(lib, copy):
+    lib.call("ApiFinalize")
+    shutil.rmtree(lib.folder, True)
+    shutil.copytree(copy, lib.folder)
+    log_in(lib)
+
+
+def log_in(lib):
+    lib.call("ApiFinalize")
+    assert (
+        lib.connect(lib.folder) and lib.login() == 1 and lib.call("ConnectDaneX", "I", lib.firm, result=F)
+    ), lib.error()
+
+
+def live(firm, life, begin=date(2025, 1, 2)):
+    today(begin)
+    lib = host()
+    lib.call("WriteProgramIniString", "TTT", "NBP", "Adres", "http://127.0.0.1:9")  # no rates from the bank
+    shared = firm(lib)
+    for seed in (int(a) for a in sys.argv[1:] if a.isdigit()):
+        try:
+            found = life(lib, shared, seed) or ""
+        except Refused as e:
+            found = f"refused: {e}"
+        except AssertionError as e:
+            found = f"{e}" or "an assertion failed"
+        print("@life", seed, " ".join(found.split()), flush=True)
+        if found.startswith("refused"):
+            sys.exit(3)  # edits may be left open: the next lives get a new installation
