@@ -53,7 +53,7 @@ TEST_F(SetupCommand, CountsByTodaysLawInNewInstallationsAndAsBeforeInOthers) {
     EXPECT_THAT(rowsOf(ways), ElementsAre(u"AveCounting"_s, u"FirstUrlGodz"_s, u"Koszty50_26"_s,
                                           u"najn_godz"_s, u"NoKCOgr"_s, u"PlacagodzBezNadg"_s,
                                           u"PropMinKraj"_s, u"Ulga26Prog"_s, u"ZerujChor"_s));
-    EXPECT_THAT(rowsOf(u"SELECT [NadgOdprac] FROM FIRM"_s), ElementsAre(u"True"_s));
+    EXPECT_THAT(rowsOf(u"SELECT [NadgOdprac],[DodWyrDoPodst] FROM FIRM"_s), ElementsAre(u"True|True"_s));
     runScript(u"Kadry_bin"_s, u"DELETE FROM DBASEINIT DELETE FROM POLAINIT WHERE [KEY]='najn_godz'"_s);
     EXPECT_EQ(runSetup(place() << u"create"_s, {}).exitCode, 0);
     EXPECT_THAT(rowsOf(ways), testing::IsEmpty());

@@ -149,6 +149,7 @@ void setDefaultsOfNewFirm(TDataSet &firm) {
     firmaSetFKFields(firm, false);
     firmaSetCommonFields(firm, {});
     firmaSetPlatnikFields(firm, false);
+    firm[u"DodWyrDoPodst"].SetAsBoolean(true); // by law the top-up to the minimum wage counts for sick pay
     // Overtime stands apart on the cards where hourly pay leaves it to components of its own.
     firm[u"NadgOdprac"].SetAsBoolean(DM->ReadProgramIniBool(u"Zaawansowane"_s, u"PlacagodzBezNadg"_s, false));
 }
