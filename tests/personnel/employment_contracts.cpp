@@ -375,6 +375,9 @@ TEST_F(EmploymentContracts, TheNoticeIsThatOfItsDayUnlessItsLengthIsTypedIn) {
     EXPECT_EQ(entered(tuZakonczenie, {length, given, mode}), threeMonths);
     EXPECT_EQ(entered(tuZakonczenie, {mode, length, given}), threeMonths);
     EXPECT_EQ(entered(tuWypowiedzenie, {{u"Data_wypow_war", day(2024, 4, 10)}}), twoWeeks);
+    EXPECT_EQ(entered(tuZakonczenie, {mode, {u"Data_wypow_um", day(2024, 4, 13)}}), twoWeeks);
+    EXPECT_EQ(entered(tuZakonczenie, {mode, {u"Data_wypow_um", day(2024, 4, 15)}}), oneMonth)
+        << "the half year is over before two weeks from then would be";
 
     const std::pair<QStringView, Variant> end = {u"Data_zakonczenia_pracy", day(2024, 5, 15)};
     for (const Values order :
@@ -387,6 +390,9 @@ TEST_F(EmploymentContracts, TheNoticeIsThatOfItsDayUnlessItsLengthIsTypedIn) {
     const int ending = addRow(tuZakonczenie, {mode, {u"Data_wypow_um", day(2024, 5, 10)}});
     change(contract(ending), {given});
     EXPECT_EQ(PDM->UmPracaT[u"Data_zakonczenia_pracy"].AsDateTime(), day(2024, 4, 27));
+    change(contract(ending), {{u"Data_wypow_um", day(2024, 4, 30)}});
+    EXPECT_EQ(PDM->UmPracaT[u"Data_zakonczenia_pracy"].AsDateTime(), day(2024, 5, 31))
+        << "he goes on working after the end that was stored";
     change(contract(ending), {length});
     change(contract(ending), {{u"Data_wypow_um", day(2024, 5, 10)}});
     EXPECT_EQ(PDM->UmPracaT[u"Data_zakonczenia_pracy"].AsDateTime(), day(2024, 8, 31));

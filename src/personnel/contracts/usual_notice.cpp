@@ -28,10 +28,18 @@ LastTerms lastTerms() {
 
 TOkres serviceInThisFirm(TDateTime day) {
     std::vector<ServicePeriod> periods = PDM->servicePeriods();
-    for (ServicePeriod &period : periods)
+    for (ServicePeriod &period : periods) {
         if (period.inThisFirm) // also once it has been moved to the history
             period.counts.set(stazWspolneSwiadectwo);
+        if (period.ide == PDM->ZatrT[u"X_I"].AsInteger()) // its end may be the one that is being changed
+            period.to = 0;
+    }
     return PDM->coCountNaDzienOrNaStaz(periods, {.to = day}).lengths.Okres[stazWspolneSwiadectwo];
+}
+
+int noticeByService(TDateTime given) {
+    const int atLeast = statutoryNotice(serviceInThisFirm(given));
+    return statutoryNotice(serviceInThisFirm(endOfNotice(atLeast, given, 0, {}).value()));
 }
 
 int noticeOfTemporaryWork(const LastTerms &terms) {
@@ -46,5 +54,5 @@ int usualNotice(TDateTime day) {
     const LastTerms terms = lastTerms();
     return PDM->isAgencyWorker() ? noticeOfTemporaryWork(terms)
            : terms.onTrial       ? noticeOnTrial(terms.workFrom, terms.workTo)
-                                 : statutoryNotice(serviceInThisFirm(day));
+                                 : noticeByService(day);
 }

@@ -2,6 +2,6 @@
 
 #include "platform/system/date_time.h"
 
-// What the law gives the current employee when his contract is ended on that day: by all his service in this
-// firm, also before he came back. A temporary worker's notice goes by his contract alone.
+// What the law gives the current employee when notice is given on that day: by all his service in this firm,
+// also before he came back, until the notice ends. A temporary worker's goes by his contract alone.
 int usualNotice(TDateTime day); // a NoticePeriod
