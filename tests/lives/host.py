@@ -27,7 +27,8 @@ class Library:
         self.out = C.create_string_buffer(1 << 20)
 
     def call(self, name, args="", *values, result=None):
-        """args: one letter a value, T text, I integer, F flag, D double; a last O adds an output text, which is returned."""
+        """args: one letter a value, T text, I integer, F flag, D double; a last O adds an output text, which is
+        returned."""
         f = getattr(self.lib, name)
         out = []
         for kind, value in zip(args, values):

@@ -1,12 +1,13 @@
 """What the topics share. A topic is a file of topics/ with two functions and a last line:
 
     from lives import *
-    def firm(lib): ...              # once for each process: what all lives share (components, definitions); returned to each life
+    def firm(lib): ...              # once for each process: what all lives share (components, definitions)
     def life(lib, firm, seed): ...  # one life; returns what differs from the rule in one line, or '' (or None)
     live(firm, life)
 
-All chance comes from `random.Random(seed)`, and a life leaves nothing behind that another would meet, so that each can be made again
-alone. `today(date)` puts the clock to noon of that day, so that entries are made on their day; `say(...)` tells a step under -v."""
+All chance comes from `random.Random(seed)`, and a life leaves nothing behind that another would meet, so that each
+can be made again alone. `today(date)` puts the clock to noon of that day, so that entries are made on their day;
+`say(...)` tells a step under -v."""
 import calendar, ctypes, datetime, os, random, shutil, sys, time
 from datetime import date, timedelta
 from host import *
@@ -67,9 +68,10 @@ def log_in(lib):
 
 
 def live(firm, life, begin=date(2025, 1, 2)):
+    # No rates from the bank
     today(begin)
     lib = host()
-    lib.call("WriteProgramIniString", "TTT", "NBP", "Adres", "http://127.0.0.1:9")  # no rates from the bank
+    lib.call("WriteProgramIniString", "TTT", "NBP", "Adres", "http://127.0.0.1:9")
     shared = firm(lib)
     for seed in (int(a) for a in sys.argv[1:] if a.isdigit()):
         try:
@@ -79,5 +81,6 @@ def live(firm, life, begin=date(2025, 1, 2)):
         except AssertionError as e:
             found = f"{e}" or "an assertion failed"
         print("@life", seed, " ".join(found.split()), flush=True)
+        # Edits may be left open: the next lives get a new installation
         if found.startswith("refused"):
-            sys.exit(3)  # edits may be left open: the next lives get a new installation
+            sys.exit(3)

@@ -5,9 +5,7 @@
     go_to(lib, anna)    # "PRACOWNICY" and "AKTUALNE ZATRUDNIENIE" stand on her again; so they do right after hiring
 
 A Person has .employee, .employment, .contract and .component (X_I of each). A refusal raises Refused with the library's
-text. Values are set by their Python type: None, bool, int, float, datetime.date, str; in the order given.
-While the library lacks the rules of employees or of contracts, the rows that the rules would make are written plainly,
-so that later steps can be tried; once the exports are there, nothing is written in their place."""
+text. Values are set by their Python type: None, bool, int, float, datetime.date, str; in the order given."""
 import ctypes as C, datetime, types
 from datetime import date
 from host import D, F, I
@@ -20,7 +18,8 @@ class Refused(Exception):
 Person = types.SimpleNamespace
 EMPLOYEES, EMPLOYMENTS, CONTRACTS = "PRACOWNICY", "AKTUALNE ZATRUDNIENIE", "UMOWY O PRACĘ"
 MANDATES, WORKS = "UMOWY ZLECENIA", "UMOWY O DZIEŁO"
-CONTRACT, CHANGE, NOTICE, TERMINATION, EARLIER = range(5)  # kinds of row for UmPracaBeforeInsert
+# Kinds of row for UmPracaBeforeInsert
+CONTRACT, CHANGE, NOTICE, TERMINATION, EARLIER = range(5)
 _ZERO = date(1899, 12, 30)
 
 # --- Rows
@@ -32,10 +31,6 @@ def serial(day):
 
 def from_serial(number):
     return _ZERO + datetime.timedelta(days=int(number))
-
-
-def has_export(lib, name):
-    return hasattr(lib.lib, name)
 
 
 def table(lib, name):
@@ -139,7 +134,8 @@ def locate(lib, h, field, value):
 
 
 def pesel(born, man=True, running=123):
-    digits = f"{born.year % 100:02}{born.month + (20 if born.year >= 2000 else 0):02}{born.day:02}{running:03}{5 if man else 4}"
+    month = born.month + (20 if born.year >= 2000 else 0)
+    digits = f"{born.year % 100:02}{month:02}{born.day:02}{running:03}{5 if man else 4}"
     return digits + str(-sum(int(d) * w for d, w in zip(digits, (1, 3, 7, 9) * 3)) % 10)
 
 
@@ -159,17 +155,6 @@ def new_employee(lib, surname, first_name, born=date(1985, 3, 12), man=None, **e
         contract=0,
         component=0,
     )
-    if not has_export(lib, "GetZatrIndParams"):
-        add(
-            lib,
-            EMPLOYMENTS,
-            AzNazwa="Podstawowe",
-            AktZatrudnienie=True,
-            X_Default=True,
-            X_IKalendarz=1,
-            Koszty_uzyskania=1,
-            Ulga_podatkowa=1,
-        )
     who.employment = integer(lib, table(lib, EMPLOYMENTS), "X_I")
     if not who.employment:
         raise Refused("the new employee has no employment")
@@ -183,8 +168,8 @@ def new_employee(lib, surname, first_name, born=date(1985, 3, 12), man=None, **e
 
 
 def pay_component(lib, name="Płaca zasadnicza", kind=1, **codes):
-    """X_I of the component of that name, made when missing: of that kind (Kod_RSK; 1 is monthly basic pay), taken from the
-    first pay agreement, which is made too. Make all components before the contracts that are to have them."""
+    """X_I of the component of that name, made when missing: of that kind (Kod_RSK; 1 is monthly basic pay), taken from
+    the first pay agreement, which is made too. Make all components before the contracts that are to have them."""
     if not count(lib, table(lib, "ANGAŻE")):
         add(lib, "ANGAŻE", Nazwa="Podstawowy", Pokazywac=True)
     h = table(lib, "SKŁADNIKI")
@@ -216,8 +201,8 @@ def pay_field(lib, h, component, ending="Zadany"):
 
 
 def add_contract(lib, start, pay, end=None, component=None, fraction=None, **terms):
-    """An employment contract in the current employment: open-ended, or for a fixed term with `end`. pay is the set value
-    of `component` (default: pay_component(lib)), or a dict {component: value}. Gives the contract's X_I."""
+    """An employment contract in the current employment: open-ended, or for a fixed term with `end`. pay is the set
+    value of `component` (default: pay_component(lib)), or a dict {component: value}. Gives the contract's X_I."""
     items = pay if isinstance(pay, dict) else {component or pay_component(lib): pay}
     values = dict(Data_zawarcia_umowy=start, Data_rozpoczecia_pracy=start, Rodzaj_umowy=1 if end else 0)
     if end:
@@ -225,26 +210,9 @@ def add_contract(lib, start, pay, end=None, component=None, fraction=None, **ter
     if fraction:
         values.update(Etat_licznik=float(fraction[0]), Etat_mianownik=float(fraction[1]))
     values.update(terms)
-    if has_export(lib, "UmPracaBeforeInsert"):
-        h = begin_contract_row(lib, CONTRACT)
-        finish(lib, h, **values, **{pay_field(lib, h, c): float(v) for c, v in items.items()})
-        return integer(lib, h, "X_I")
-    plain = dict(
-        X_IPracownik=integer(lib, table(lib, EMPLOYEES), "X_I"),
-        Typ_umowy=0,
-        OkresOd=start,
-        OkresDo=end,
-        Etat_licznik=8.0,
-        Etat_mianownik=8.0,
-        Kod_tytulu_ubezpieczenia="011000",
-        X_IAngaz=1,
-        X_SkladnikCount=len(items),
-    )
-    for slot, (c, v) in enumerate(items.items(), 1):
-        plain.update({f"X_ISkl{slot:02}": c, f"X_{slot:02}Zadany": float(v), f"X_{slot:02}Wyliczony": float(v)})
-    contract = integer(lib, add(lib, CONTRACTS, **{**plain, **values}), "X_I")
-    change(lib, EMPLOYMENTS, Od=day(lib, table(lib, EMPLOYMENTS), "Od") or start, Do=end)
-    return contract
+    h = begin_contract_row(lib, CONTRACT)
+    finish(lib, h, **values, **{pay_field(lib, h, c): float(v) for c, v in items.items()})
+    return integer(lib, h, "X_I")
 
 
 def hire(
@@ -277,17 +245,7 @@ def add_civil_contract(lib, start, end, amount, kind=MANDATES, hourly=False, **t
         Data_zakonczenia_pracy=end,
         Kwota=float(amount),
     )
-    built = has_export(lib, "UmPracaBeforeInsert")
-    if not built:
-        values.update(
-            X_IPracownik=integer(lib, table(lib, EMPLOYEES), "X_I"),
-            Wyplacic_na_kolej_liscie=True,
-            Do_wyplaty=0.0 if hourly else float(amount),
-        )
-    contract = integer(lib, add(lib, kind, **{**values, **terms}), "X_I")
-    if not built and not hourly:
-        add(lib, "RATY DO UMOWY ZLECENIA" if kind == MANDATES else "RATY DO UMOWY O DZIEŁO", Kwota=float(amount))
-    return contract
+    return integer(lib, add(lib, kind, **{**values, **terms}), "X_I")
 
 
 def hire_civil(
