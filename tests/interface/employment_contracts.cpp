@@ -103,6 +103,20 @@ TEST_F(HostWithContracts, HeHiresChangesTheTermsAndGivesNotice) {
     EXPECT_THAT(onCommon(u"SELECT COUNT(*) FROM LOCKS"_s), ElementsAre(u"0"_s));
 }
 
+TEST_F(HostWithContracts, TermsThatBeginLaterHaveTheTitleOfTheirFirstDay) {
+    ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2023, 1, 1) && TablePost(contracts)));
+    const int disabilities = OpenTable(u"NIEPEŁNOSPRAWNOŚĆ", false);
+    ASSERT_TRUE(succeeded(TableInsert(disabilities) &&
+                          SetTableFieldAsInteger(disabilities, u"Stopien_niepelnosprawn", 2) &&
+                          SetTableFieldAsDate(disabilities, u"Okres_od", dateOf(2090, 2, 1)) &&
+                          TablePost(disabilities)));
+    ASSERT_TRUE(succeeded(begin(1) && setDate(u"Data_zmiany_warunkow", 2090, 2, 1)));
+    EXPECT_EQ(textIn(contracts, u"Kod_tytulu_ubezpieczenia"), u"011002"_s);
+    ASSERT_TRUE(succeeded(SetTableFieldAsString(contracts, u"Kod_tytulu_ubezpieczenia", u"011003") &&
+                          setDate(u"Data_zmiany_warunkow", 2090, 1, 31) && TablePost(contracts)));
+    EXPECT_EQ(textIn(contracts, u"Kod_tytulu_ubezpieczenia"), u"011003"_s) << "it was typed in";
+}
+
 TEST_F(HostWithContracts, HeReadsHowTermsChangeUnderNotice) {
     ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2023, 1, 1) &&
                           SetTableFieldAsFloat(contracts, u"X_01Zadany", 5000) && TablePost(contracts)));

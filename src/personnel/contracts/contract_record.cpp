@@ -60,6 +60,7 @@ void ContractRecord::bindFields() {
         noteChange(beginning);
         termsBeginOnAnotherDay();
     };
+    UmPracaT[u"Kod_tytulu_ubezpieczenia"].OnChange = noteChange;
     UmPracaT[u"Typ_umowy"].OnChange = handler(this, &ContractRecord::umpracaSetOkresOdField);
     UmPracaT[u"Rodzaj_pracownika"].OnChange = withEventsOn([](TField &) { PDM->ktuSetUmPracaKod(); });
     UmPracaT[u"Status"].OnValidate = withEventsOn([this](TField &status) { UmPracaTStatusValidate(status); });
@@ -154,6 +155,11 @@ void ContractRecord::termsBeginOnAnotherDay() {
     if (UmPracaT->DisableEvents() && UmPracaT->_FromBufInsert)
         return;
     followTermsOfDay(*UmPracaT);
+    if (TField &title = UmPracaT[u"Kod_tytulu_ubezpieczenia"];
+        UmPracaT->State() == TDataSetState::Insert && !title.IsNull() && !wasTypedIn(title)) {
+        title.Clear(); // or the new one would have to be confirmed
+        PDM->ktuSetUmPracaKod();
+    }
     const int group = ZatrT[u"Grupa_zawodowa"].AsInteger();
     if (group >= SchoolStaff::teachers && group <= SchoolStaff::service && firmUnitKind() == UnitKind::school)
         PDM->SetPlacaZTabeli(false);
