@@ -22,10 +22,13 @@ void enter(const Person &person) {
 void hire(const Person &person, double monthlyPay, int hoursADay = 8) {
     enter(person);
     constexpr int newContract = 0;
+    static const int joiner = Register(u"STANOWISKA").add({{u"Nazwa", u"Stolarz"}}); // contracts must name it
     const Register contracts(u"UMOWY O PRACĘ");
     require(UmPracaBeforeInsert(newContract));
-    contracts.add(
-        {{u"Data_zawarcia_umowy", u"01-01-2024"}, {u"Etat_licznik", hoursADay}, {u"X_01Zadany", monthlyPay}});
+    contracts.add({{u"Data_zawarcia_umowy", u"01-01-2024"},
+                   {u"X_IStanowiska", joiner},
+                   {u"Etat_licznik", hoursADay},
+                   {u"X_01Zadany", monthlyPay}});
 }
 
 void joinCapitalPlan() {
@@ -72,6 +75,7 @@ void signMandate() {
     Register(u"UMOWY ZLECENIA")
         .add({{u"Data_zawarcia_umowy", u"06-10-2025"},
               {u"Data_zakonczenia_pracy", u"31-10-2025"},
+              {u"Kod_tytulu_ubezpieczenia", u"041100"}, // a mandate without a pension or a disability
               {u"Kwota", 3'000.0},
               {u"Zus", true},
               {u"Kasa_chorych", true},
