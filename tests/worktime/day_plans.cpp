@@ -116,23 +116,31 @@ TEST_F(PlansOfDays, AClosedMonthKeepsItsPlan) {
     EXPECT_THAT(worked(7, 8), ElementsAre(480, 480));
 }
 
-TEST_F(PlansOfDays, APlanLeavesTheHoursOfAbsentDaysAndThoseOutsideTheEmployment) {
-    takeOn(u"Lis", day(2024, 3, 11));
-    putAbsence(0, day(2024, 3, 18), day(2024, 3, 20));
-    const int shift = put(u"HCP_TEMPL", {{u"NAZWA", u"Dzień"}, {u"NGP", Variant::dateTime(0.5)}}),
-              rest = put(u"HCP_TEMPL", {{u"NAZWA", u"Wolne"}, {u"RODZAJ", 1}}),
-              plan = put(u"GRAFIKPPLANY", {{u"Rok", 2024}, {u"Mc", 3}});
-    const auto planned = [&](int number, int pattern) {
+class WorkPlans : public PlansOfDays {
+protected:
+    void SetUp() override {
+        PlansOfDays::SetUp();
+        shift = put(u"HCP_TEMPL", {{u"NAZWA", u"Dzień"}, {u"NGP", Variant::dateTime(0.5)}});
+        rest = put(u"HCP_TEMPL", {{u"NAZWA", u"Wolne"}, {u"RODZAJ", 1}});
+        plan = put(u"GRAFIKPPLANY", {{u"Rok", 2024}, {u"Mc", 3}});
+    }
+    void planned(int number, int pattern) const {
         put(u"GRAFIKPDZIEN",
             {{u"X_I_GrafikP", plan}, {u"X_I_Zatr", employment()}, {u"Dzien", number}, {u"X_I_HCP", pattern}});
-    };
-    const auto nominal = [](int first, int last) {
+    }
+    static std::vector<int> nominal(int first, int last) {
         read(2024, 3);
         std::vector<int> found;
         for (int number = first; number <= last; ++number)
             found.push_back(arrDniNominalne[number].NGP);
         return found;
-    };
+    }
+    int shift = 0, rest = 0, plan = 0;
+};
+
+TEST_F(WorkPlans, LeaveTheHoursOfAbsentDaysAndThoseOutsideTheEmployment) {
+    takeOn(u"Lis", day(2024, 3, 11));
+    putAbsence(0, day(2024, 3, 18), day(2024, 3, 20));
     planned(18, rest);
     dtmTabele->FillFromPlan(2024, 3);
     EXPECT_THAT(nominal(18, 21), ElementsAre(480, 480, 480, 0)) << "who plans only rest says that he is away";
@@ -140,15 +148,38 @@ TEST_F(PlansOfDays, APlanLeavesTheHoursOfAbsentDaysAndThoseOutsideTheEmployment)
     planned(19, shift);
     dtmTabele->FillFromPlan(2024, 3);
     EXPECT_THAT(nominal(7, 13), ElementsAre(480, 480, 0, 0, 0, 720, 0));
-    EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 480, 0));
+    EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 0, 0)) << "an absence goes by the shifts planned for it";
 
     add(*PDM->OkresZatrT,
-        {{u"Rodzaj_nieobecnosci", 0}, {u"Od", day(2024, 3, 12)}, {u"Do", day(2024, 3, 14)}});
+        {{u"Rodzaj_nieobecnosci", 0}, {u"Od", day(2024, 3, 13)}, {u"Do", day(2024, 3, 14)}});
     EXPECT_THAT(nominal(12, 15), ElementsAre(720, 480, 480, 0)) << "whether it came before the plan or not";
     EXPECT_FALSE(dtmTabele->fillCard({2024, 3}, {.completes = false}).posted) << "other months see it, too";
     sql(u"DELETE FROM OkresHis"_s);
     EXPECT_THAT(nominal(12, 15), ElementsAre(720, 0, 0, 0));
     EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 0, 0)) << "as if the plan had been filled only now";
+}
+
+// Twelve hours on each second day are more than the calendar's until the 20th. Then he is away.
+TEST_F(WorkPlans, RestInPlaceOfWorkStandsForAnAbsence) {
+    for (int number = 1; number <= 31; ++number)
+        planned(number, number <= 20 && number % 2 == 0 ? shift : rest);
+    dtmTabele->FillFromPlan(2024, 3);
+    EXPECT_THAT(nominal(19, 22), ElementsAre(0, 720, 0, 0));
+    putAbsence(0, day(2024, 3, 21), day(2024, 3, 22));
+    EXPECT_THAT(nominal(19, 22), ElementsAre(0, 720, 480, 480));
+    putAbsence(0, day(2024, 3, 18), day(2024, 3, 19));
+    EXPECT_THAT(nominal(18, 19), ElementsAre(720, 0)) << "there the shifts tell what he misses";
+    sql(u"DELETE FROM OkresHis"_s);
+    PDM->UmPracaBeforeInsert(tuZakonczenie);
+    add(*PDM->UmPracaT, {{u"Tryb_wypow_um", 0}, {u"Data_zakonczenia_pracy", day(2024, 3, 20)}});
+    EXPECT_THAT(nominal(19, 22), ElementsAre(0, 720, 480, 480)) << "his contract has ended";
+
+    takeOn(u"Kos", day(2020, 1, 1));
+    for (int number = 1; number <= 31; ++number)
+        planned(number, number <= 28 && number % 2 == 0 ? shift : rest);
+    dtmTabele->FillFromPlan(2024, 3);
+    putAbsence(0, day(2024, 3, 29), day(2024, 3, 29));
+    EXPECT_THAT(nominal(28, 29), ElementsAre(720, 0)) << "14 shifts are a whole month";
 }
 
 TEST_F(PlansOfDays, WhatWasFilledByTheClockFollowsLeaveAndHiring) {

@@ -26,8 +26,10 @@ quint32 daysOfMonthThat(Test test) {
 
 // What is planned for a day that has no time of its own.
 NominalDay usualDay(int day) {
-    return isMarked(daysWithoutShift, day) ? withoutShift(calendarDays[day], arrKartaPracy[day].code())
-                                           : calendarDays[day];
+    if (!isMarked(daysWithoutShift, day))
+        return calendarDays[day];
+    const quint32 worked = daysOfMonthThat([](int other) { return arrDniNominalne[other].NGP > 0; });
+    return withoutShift(day, calendarDays[day], arrKartaPracy, worked & ~daysWithoutShift);
 }
 
 NominalDay storedDay(const TGlobalKPBuf &card, int day) {
@@ -63,9 +65,18 @@ void takePlanOn(quint32 days) {
 
 } // namespace
 
-NominalDay withoutShift(const NominalDay &calendarDay, int code) {
-    return code > kpDelegacje ? calendarDay
-                              : NominalDay{.NDP = calendarDay.NDP == dnNomSwieta ? dnNomSwieta : dnNomWolne};
+NominalDay withoutShift(int day, const NominalDay &calendarDay, const ByCardDay<DayRecord> &records,
+                        quint32 daysWithShift) {
+    const int code = records[day].code();
+    int first = day, last = day;
+    while (first > 1 && records[first - 1].code() == code)
+        --first;
+    while (last < mostDaysOfMonth && records[last + 1].code() == code)
+        ++last;
+    if (code > kpDelegacje && std::ranges::none_of(std::views::iota(first, last + 1),
+                                                   [&](int each) { return isMarked(daysWithShift, each); }))
+        return calendarDay;
+    return {.NDP = calendarDay.NDP == dnNomSwieta ? dnNomSwieta : dnNomWolne};
 }
 
 void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, CardMonth month, int firstDay,

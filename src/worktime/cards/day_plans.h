@@ -18,10 +18,12 @@ inline bool operator==(const NominalDay &a, const NominalDay &b) {
 }
 inline ByCardDay<NominalDay> calendarDays; // as the calendar gave them; other nominal days are the card's own
 
-// Days for which a work plan had no shift. They are off, unless an absence comes later, or the employment no
-// longer covers them: without the calendar's hours, nothing would tell what was missed.
+// Days for which a work plan had no shift. They are off, unless they belong to an absence, or to time outside
+// the employment, for which no shift was planned at all: without the calendar's hours, nothing would tell
+// what was missed.
 inline quint32 daysWithoutShift = 0;
-NominalDay withoutShift(const NominalDay &calendarDay, int code);
+NominalDay withoutShift(int day, const NominalDay &calendarDay, const ByCardDay<DayRecord> &records,
+                        quint32 daysWithShift);
 
 // Puts the calendar's days into the buffers, for the fractions of full time that stand there.
 void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, CardMonth month, int firstDay,

@@ -71,11 +71,14 @@ PlannedDays readPlannedDays(int employment, CardMonth month, int employee) {
 
 void takeAsNominalDays(const PlannedDays &plan, CardMonth month, const ByCardDay<DayRecord> &records,
                        ByCardDay<NominalDay> &days) {
+    quint32 daysWithShift = 0;
+    for (const auto &[day, planned] : plan)
+        daysWithShift |= quint32(planned.minutes > 0) << (day - 1);
     for (int day = 1; day <= month.days(); ++day) {
         NominalDay &nominal = days[day];
         const auto planned = plan.find(day);
         if (planned == plan.end()) {
-            nominal = withoutShift(nominal, records[day].code());
+            nominal = withoutShift(day, nominal, records, daysWithShift);
             continue;
         }
         const int minutes = planned->second.minutes;

@@ -14,6 +14,24 @@
 
 using namespace Qt::StringLiterals;
 
+namespace {
+
+// Where a plan has fewer hours than the calendar, its days of rest may stand for an absence, also for one
+// that is entered later, and outside the employment they always do. Such a day counts like one without a
+// pattern.
+void forgetRestInPlaceOfWork(PlannedDays &plan) {
+    int missing = 0;
+    for (int day = 1; day <= mostDaysOfMonth; ++day)
+        if (arrKartaPracy[day].isEmployed())
+            missing += arrDniNominalne[day].NGP - (plan.contains(day) ? plan[day].minutes : 0);
+    std::erase_if(plan, [missing](const auto &each) {
+        const auto &[day, planned] = each;
+        return planned.minutes == 0 && (missing > 0 || !arrKartaPracy[day].isEmployed());
+    });
+}
+
+} // namespace
+
 // --- A month's card
 
 void WorkedDays::editCardOf(CardMonth month) {
@@ -110,9 +128,7 @@ void WorkedDays::FillFromPlan(int Rok, int Mc) {
             dtmTabele->loadCalendar(dtmTabele->calendarOfMonth(month), month,
                                     false); // not the plan of before
             dtmTabele->CzytajNieobecn(Rok, Mc, false, true);
-            // Who plans nothing but rest for somebody says that he is away.
-            if (std::ranges::none_of(plan, [](const auto &day) { return day.second.minutes > 0; }))
-                plan.clear();
+            forgetRestInPlaceOfWork(plan);
             takeAsNominalDays(plan, month, arrKartaPracy, arrDniNominalne);
             for (int day = 1; day <= month.days(); ++day)
                 if (plan.contains(day))
