@@ -61,6 +61,8 @@ void TCompiler::Run(compOps _mode) {
     arrange();
     if (Mode != compOnlySkladnik)
         prepare();
+    if (Mode != compOnlySkladnik || CompilingLista)
+        decideHourlyPay(); // by which the components go, also when leave pay asks what they are worth today
 
     logStage(u"Compile", {}, u"begin");
     const int laps = Mode == compOnlySkladnik ? 2 : Source.DblCount ? 4 : Source.Korekta ? 3 : 2;
@@ -93,7 +95,6 @@ void TCompiler::prepare() {
     if (MainFormHandle != 0)
         sendWindowMessage(MainFormHandle, positionBeginsMessage);
     checkInsuranceTitle();
-    decideHourlyPay();
 }
 
 void TCompiler::chooseAverageWindows() {
