@@ -144,6 +144,27 @@ TEST_F(OnSickLeave, AChosenPayerStaysThoughTheRulesHaveAgreedWithHimMeanwhile) {
     EXPECT_EQ(onCards(u"RIP_ZASILKU").last(), u"0"_s);
 }
 
+// 31 days and 30 until May; with the rest of March there are ten more.
+TEST_F(OnSickLeave, TheFirst90DaysOfRehabilitationFollowTheNotesBefore) {
+    setEmployment({{u"Od", day(2023, 9, 1)}});
+    const Values rehabilitation = {{u"R_NIEOB", int(BenefitAbsence::rehabilitation)}};
+    const int march = enter(in2024(3, 1), in2024(3, 21), rehabilitation);
+    enter(in2024(4, 1), in2024(4, 30), rehabilitation);
+    const int may = enter(in2024(5, 1), in2024(5, 31), rehabilitation);
+    enter(in2024(6, 1), in2024(6, 30), rehabilitation);
+    const auto days = [] { return onCards(u"PROC_ZAS, IL_DNI_ZAS").join(u' '); };
+    const QString before = u"90|21 90|30 90|31 90|29 75|1"_s;
+    EXPECT_EQ(days(), before);
+    change(card(march), {{u"OKRES_DO", in2024(3, 31)}});
+    EXPECT_EQ(days(), u"90|31 90|30 90|29 75|2 75|30"_s);
+    change(card(march), {{u"OKRES_DO", in2024(3, 21)}});
+    EXPECT_EQ(days(), before);
+    change(card(may), {{u"RIP_ZASILKU", int(BenefitKind::rehabilitation75)}});
+    change(card(march), {{u"OKRES_DO", in2024(3, 31)}});
+    change(card(march), {{u"OKRES_DO", in2024(3, 21)}});
+    EXPECT_EQ(days(), u"90|21 90|30 75|31 90|29 75|1"_s) << "what somebody has chosen stays";
+}
+
 TEST_F(OnSickLeave, ATypedBaseStaysWhenTheStartOrTheKindChanges) {
     const int note = enter(in2024(3, 4), in2024(3, 13), {{u"PODST_WYM_ZAS", zl(4500)}});
     change(card(note), {{u"OKRES_OD", in2024(3, 5)}});

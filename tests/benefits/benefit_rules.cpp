@@ -337,14 +337,6 @@ TEST(CardSplit, LimitsEndABenefit) {
          SicknessLetter::B,
          day(8) + u'4',
          {endsAt(u"270 dni"_s)}},
-        {"rehabilitation",
-         after(std::pair(&H::DniCiagle270, 270), std::pair(&H::DniRehabilit, 80)),
-         3,
-         20,
-         0,
-         day(10) + u'6',
-         {u": Przekroczony limit dni do waloryzacji. Zwolnienie zostanie zwaloryzowane."_s,
-          endsAt(u"90 dni rehabilitacji"_s)}},
         {"a child",
          after(std::pair(&H::DniOpieki, 58)),
          5,
@@ -385,6 +377,21 @@ TEST(CardSplit, LimitsEndABenefit) {
         << "what follows a limit that is just reached is lost";
 }
 
+TEST(CardSplit, RehabilitationEarnsLessAfter90Days) {
+    const auto pieces = [](TDateTime from, TDateTime to, int daysBefore) {
+        BenefitHistory before = illUntil(from - 1, 33);
+        before.DniRehabilit = daysBefore;
+        return split(from, to, before, BenefitAbsence::rehabilitation).pieces;
+    };
+    EXPECT_THAT(pieces(march(1), march(20), 80), ElementsAre(u"1.3-10.3/6"_s, u"11.3-20.3/13"_s));
+    EXPECT_THAT(pieces(march(1), march(20), 90), ElementsAre(u"1.3-20.3/13"_s));
+    EXPECT_THAT(pieces(march(22), on(2024, 4, 20), 85),
+                ElementsAre(u"22.3-26.3/6"_s, u"27.3-31.3/13"_s, u"1.4-20.4/13"_s));
+    EXPECT_THAT(pieces(march(22), on(2024, 4, 20), 80), ElementsAre(u"22.3-31.3/6"_s, u"1.4-20.4/13"_s));
+    EXPECT_THAT(pieces(march(22), on(2024, 4, 20), 70),
+                ElementsAre(u"22.3-31.3/6"_s, u"1.4-10.4/6"_s, u"11.4-20.4/13"_s));
+}
+
 TEST(CardSplit, LongIncapacityIsToldOfAndAdjusted) {
     BenefitHistory before = illUntil(on(2024, 2, 29), 33);
     before.DniCiagle30 = 40;
@@ -395,16 +402,20 @@ TEST(CardSplit, LongIncapacityIsToldOfAndAdjusted) {
     EXPECT_THAT(split(march(2), march(5), before, 0, 0, options).warnings, IsEmpty())
         << "a day's gap, 199 days";
 
-    before.DniCiagle270 = 182;
-    const auto adjusted = [&] {
-        return splitCard({.OKRES_OD = march(1), .OKRES_DO = march(5), .R_NIEOB = 3}, before,
-                         {.adjustmentIndex = [](TDateTime) { return 104.5; }})
-            .pieces.front()
-            .WSP_WALOR;
+    // A benefit has the index of the quarter in which it begins, as far as that is known.
+    const auto indexes = [&before](double entered, double ofFirstQuarter) {
+        const SplitCard cut = splitCard(
+            {.OKRES_OD = march(20), .OKRES_DO = on(2024, 4, 5), .R_NIEOB = 3, .WSP_WALOR = entered}, before,
+            {.adjustmentIndex = [=](TDateTime day) { return day < on(2024, 4, 1) ? ofFirstQuarter : 107; }});
+        EXPECT_EQ(cut.warnings.last().contains(u"brak wskaźnika"),
+                  cut.pieces.front().WSP_WALOR == 0); // then nothing is raised
+        return std::pair(cut.pieces.front().WSP_WALOR, cut.pieces.back().WSP_WALOR);
     };
-    EXPECT_EQ(adjusted(), 104.5);
+    EXPECT_EQ(indexes(0, 104.5), std::pair(104.5, 104.5));
+    EXPECT_EQ(indexes(0, 0), std::pair(0.0, 0.0));
+    EXPECT_EQ(indexes(106, 0), std::pair(106.0, 106.0));
     before.LastWSP_WALOR = 103;
-    EXPECT_EQ(adjusted(), 103);
+    EXPECT_EQ(indexes(0, 104.5), std::pair(103.0, 103.0));
 }
 
 TEST(CardSplit, OldSicknessWasPaidInFullFromThe91stDay) {

@@ -27,7 +27,7 @@ protected:
         TableLast(sets);
         ASSERT_EQ(textIn(sets, u"Od"), u"01-01-2027"_s);
         ASSERT_TRUE(succeeded(TableDelete(sets)));
-        EXPECT_EQ(textIn(sets, u"Od") + u' ' + textIn(sets, u"Do"), u"01-06-2026 31-12-2027"_s);
+        EXPECT_EQ(textIn(sets, u"Od") + u' ' + textIn(sets, u"Do"), u"01-07-2026 31-12-2027"_s);
         ASSERT_TRUE(succeeded(TableEdit(sets) && SetTableFieldAsDate(sets, u"Do", dateOf(2026, 12, 31)) &&
                               TablePost(sets)));
     }
@@ -45,7 +45,7 @@ TEST_F(HostWithYearlyRates, HisPayDependsOnTheDayOfPaymentAlone) {
                           SetTableFieldAsFloat(orders, u"KWOTA", 100'000) && TablePost(orders)));
     const int earlier = payList(dateOf(2020, 3, 31));
     const QString warning =
-        u"Brak zestawu parametrów na dzień 29-01-2027. Przyjęto parametry obowiązujące od 01-06-2026 (Ostrzeżenie)"_s;
+        u"Brak zestawu parametrów na dzień 29-01-2027. Przyjęto parametry obowiązujące od 01-07-2026 (Ostrzeżenie)"_s;
     const int january = payList(dateOf(2027, 1, 29), 0, 0, warning);
     // 5,500.00 net of contributions and tax is 4,078.81. The net minimum wage of 2026, 3,605.85, is left.
     const auto expectJanuary = [&] {
@@ -156,7 +156,8 @@ TEST_F(HostWithYearlyRates, HisAuthorsHaveCostsUpToTheFirstThreshold) {
 TEST_F(HostWithYearlyRates, HisInstallationGetsTheRatesThatHaveComeOut) {
     deleteSetOf2027();
     ASSERT_TRUE(succeeded(TableEdit(sets) && SetTableFieldAsFloat(sets, u"P1", 7) &&
-                          SetTableFieldAsFloat(sets, u"Proc_skladki_W", 0.93) && TablePost(sets)));
+                          SetTableFieldAsFloat(sets, u"Proc_skladki_W", 0.93) &&
+                          SetTableFieldAsFloat(sets, u"Wskaznik_waloryzacji", 104) && TablePost(sets)));
     const int firms = OpenTable(u"FIRMY", false);
     ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsBoolean(firms, u"LocalDef", true) &&
                           TablePost(firms) && ConnectDaneX(1)));
@@ -165,7 +166,8 @@ TEST_F(HostWithYearlyRates, HisInstallationGetsTheRatesThatHaveComeOut) {
     ASSERT_TRUE(succeeded(TableEdit(sets) && SetTableFieldAsFloat(sets, u"P1", 8) && TablePost(sets)));
 
     const QString all = u"SELECT * FROM PARAM_PS WHERE Od<'20270101'"_s,
-                  added = u"SELECT Min_kraj, P1, Proc_skladki_W FROM PARAM_PS WHERE Od='20270101'"_s;
+                  added = u"SELECT Min_kraj, P1, Proc_skladki_W, Wskaznik_waloryzacji FROM PARAM_PS WHERE "
+                          u"Od='20270101'"_s;
     const QStringList common = onCommon(all), own = onCompany(all);
     const QString options =
         u"SELECT [KEY], [VALUE] FROM POLAINIT WHERE [KEY] IN ('pomn_niepr', 'kontrol_fp') "
@@ -178,8 +180,8 @@ TEST_F(HostWithYearlyRates, HisInstallationGetsTheRatesThatHaveComeOut) {
         {u"create"_s, u"--server"_s, installation.folder(), u"--database"_s, Installation::prefix.toString()},
         {});
     EXPECT_EQ(run.exitCode, 0) << run.errors.toStdString();
-    EXPECT_THAT(onCommon(added), ElementsAre(u"4950|7|0,93"_s));
-    EXPECT_THAT(onCompany(added), ElementsAre(u"4950|8|0,93"_s));
+    EXPECT_THAT(onCommon(added), ElementsAre(u"4950|7|0,93|"_s));
+    EXPECT_THAT(onCompany(added), ElementsAre(u"4950|8|0,93|"_s));
     EXPECT_EQ(onCommon(all), common);
     EXPECT_EQ(onCompany(all), own);
     EXPECT_THAT(onCommon(options), ElementsAre(u"kontrol_fp|true"_s, u"pomn_niepr|1"_s));

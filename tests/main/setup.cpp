@@ -64,8 +64,12 @@ TEST_F(SetupCommand, CountsByTodaysLawInNewInstallationsAndAsBeforeInOthers) {
 // As an earlier version has left them. A firm had copied the last set.
 TEST_F(SetupCommand, RatesThatWereMissingAndChristmasEveReachOlderInstallations) {
     const QString rates =
-        u"SELECT [Wyn_uczniow_1], [Min_kraj] FROM PARAM_PS WHERE [Od]>='20260601' ORDER BY [Od]"_s;
+        u"SELECT [Wyn_uczniow_1], [Min_kraj], [Wskaznik_waloryzacji] FROM PARAM_PS WHERE [Od]>='20260401' "
+        u"ORDER BY [Od]"_s;
     runScript(u"Kadry_bin"_s,
+              u"DELETE FROM PARAM_PS WHERE [Od]='20260701' "
+              u"UPDATE PARAM_PS SET [Do]='20261231' WHERE [Od]='20260601' "
+              u"UPDATE PARAM_PS SET [Wskaznik_waloryzacji]=NULL WHERE [Od]>='20260401' "
               u"UPDATE PARAM_PS SET [Wyn_uczniow_1]=NULL WHERE [Od]='20260601' "
               u"UPDATE PARAM_PS SET [Wyn_uczniow_1]=0, [Min_kraj]=5000, [X_F7]=1 WHERE [Od]='20270101'"_s);
     connectCompany(1);
@@ -78,7 +82,9 @@ TEST_F(SetupCommand, RatesThatWereMissingAndChristmasEveReachOlderInstallations)
     const SetupRun run = runSetup(place() << u"create"_s, {});
     EXPECT_EQ(run.exitCode, 0) << run.errors.toStdString();
     EXPECT_THAT(run.errors.toStdString(), testing::HasSubstr("Główny 2026\n"));
-    EXPECT_THAT(rowsOf(rates), ElementsAre(u"735,82|4806"_s, u"735,82|5000"_s));
+    EXPECT_THAT(rowsOf(rates),
+                ElementsAre(u"735,82|4806|105,13"_s, u"735,82|4806|"_s, u"735,82|5000|"_s))
+        << "an index of a quarter isn't that of the half year";
     const auto eve = [](int year) {
         return int(CalendarYear::inRow(*selectRows(u"SELECT * FROM LATA_KAL WHERE [ROK]=%1"_s.arg(year)))
                        .months[12][24]);

@@ -66,6 +66,13 @@ constexpr bool isOneOf(int code, std::initializer_list<int> codes) {
 constexpr bool isPaidByEmployer(int benefitKind) {
     return benefitKind >= BenefitKind::sickPay80 && benefitKind <= BenefitKind::sickPayForAccident;
 }
+// What the days before a card decide: who pays it, and whether rehabilitation still earns its first rate.
+constexpr int stageOf(int benefitKind) {
+    return isPaidByEmployer(benefitKind) ? int(BenefitKind::sickPay80)
+           : isOneOf(benefitKind, {BenefitKind::unpaid, BenefitKind::rehabilitation75})
+               ? benefitKind
+               : int(BenefitKind::none);
+}
 constexpr bool isMaternityBenefit(int benefitKind) {
     return isOneOf(benefitKind,
                    {BenefitKind::maternity100, BenefitKind::maternity80, BenefitKind::maternity60});

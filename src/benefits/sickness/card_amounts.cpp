@@ -66,7 +66,8 @@ CardAmounts::CardAmounts() {
             KartZasT[u"X_PODST_WPISANA"].SetAsBoolean(isTyped);
         benefitOrBaseChanged();
     };
-    KartZasT[u"PROC_ZAS"].OnChange = withEventsOn([this](TField &) { percentChanged(); });
+    KartZasT[u"PROC_ZAS"].OnChange = KartZasT[u"WSP_WALOR"].OnChange =
+        withEventsOn([this](TField &) { percentChanged(); });
     const auto keepWhenTyped = [this](const TField &amount, Money usual) { // another base would replace it
         if (isTypedIn(*KartZasT) && amount.AsCurrency() != usual)
             KartZasT[u"X_PODST_WPISANA"].SetAsBoolean(true);

@@ -110,11 +110,6 @@ struct RulesAnswer {
     bool goesOn = false;
     Money base; // of the card from which it goes on
     int benefit = 0;
-
-    bool hasPayerOf(int other) const {
-        return isPaidByEmployer(benefit) == isPaidByEmployer(other) &&
-               (benefit == BenefitKind::unpaid) == (other == BenefitKind::unpaid);
-    }
 };
 
 RulesAnswer askRules(const TNoweZwolnienie &card) {
@@ -126,13 +121,12 @@ RulesAnswer askRules(const TNoweZwolnienie &card) {
 
 // Of one that a list has paid. A late card leaves the firm's days of the year to those of closed lists, so
 // these may be others than the first ones.
-bool hasOtherPayer(const TNoweZwolnienie &card) {
-    const bool isOfFirm = isPaidByEmployer(card.RIP_ZASILKU);
-    if (isOfFirm && isListClosed(ZDM->KartZasT[u"X_I_L"].AsInteger()) &&
+bool hasOtherStage(const TNoweZwolnienie &card) {
+    if (isPaidByEmployer(card.RIP_ZASILKU) && isListClosed(ZDM->KartZasT[u"X_I_L"].AsInteger()) &&
         ZDM->DniWynagrChor + card.days() == ZDM->DNI_ZUS && !ZDM->isInsurersSinceLastYear())
         return false;
     return std::ranges::any_of(cutCard(card).pieces, [=](const TNoweZwolnienie &piece) {
-        return isPaidByEmployer(piece.RIP_ZASILKU) != isOfFirm;
+        return stageOf(piece.RIP_ZASILKU) != stageOf(card.RIP_ZASILKU);
     });
 }
 
@@ -241,7 +235,7 @@ void CardPosting::changeStoredCard() {
         if (!forWhole.days && forWhole.own.gross.isNull() && !hasChanged(*KartZasT, *stored, payOfCard))
             for (const QStringView column : paidForCard) // somebody may have typed them in
                 setWhenOther(KartZasT->FieldByName(column), stored->FieldByName(column).Value());
-    } else if (isLonger || (splitsAgain && hasOtherPayer(currentCard())) ||
+    } else if (isLonger || (splitsAgain && hasOtherStage(currentCard())) ||
                (beginsEarlier && !isListClosed(KartZasT[u"X_I_L"].AsInteger()))) {
         RozbijL4(); // what a closed list has paid stays on one card, which its correction compares
     }
@@ -279,7 +273,8 @@ void CardPosting::RozbijL4(TDateTime paidUntil) {
     else
         for (const TypedAmounts::ForBenefit &former :
              {amounts.typed.waiting.value_or(amounts.typed.own), amounts.typed.own})
-            if (isPaidByEmployer(parts.posted.RIP_ZASILKU) == isPaidByEmployer(former.benefit))
+            if (splitsAgain ? stageOf(parts.posted.RIP_ZASILKU) == stageOf(former.benefit)
+                            : isPaidByEmployer(parts.posted.RIP_ZASILKU) == isPaidByEmployer(former.benefit))
                 parts.posted.RIP_ZASILKU = former.benefit; // somebody may have chosen it
     split = parts;
     FillRecord(parts.posted);
@@ -445,13 +440,13 @@ void CardPosting::splitCardsAgain(TDateTime since) {
         const bool hasOtherBase = !isTyped.IsNull() && !isTyped.AsBoolean() && wentOn == askedBefore.goesOn &&
                                   (now.goesOn != wentOn || now.base != askedBefore.base);
         noteOfEdit<TypedPayer>(*KartZasT).stays =
-            !askedBefore.hasPayerOf(card.RIP_ZASILKU) ||
+            stageOf(askedBefore.benefit) != stageOf(card.RIP_ZASILKU) ||
             KartZasT[u"X_WPISANE_RIP"].Value() == KartZasT[u"RIP_ZASILKU"].Value();
         if (hasOtherBase) // the rule of this term works out the base
             keepTypedAmounts([&] { KartZasT[u"KONTYNUACJA"].SetAsBoolean(now.goesOn); });
         const bool isFree =
             KartZasT[u"X_I_POZ_L_WD"].AsInteger() == 0 && KartZasT[u"X_I_POZ_L_PD"].AsInteger() == 0;
-        if (isFree || hasOtherBase || hasOtherPayer(currentCard()))
+        if (isFree || hasOtherBase || hasOtherStage(currentCard()))
             KartZasT->Post();
     }
     joinPieces(since);

@@ -28,6 +28,7 @@ struct Limit {
     QStringView name; // as the warning says it
     int (*used)(const BenefitHistory &);
     bool (*concerns)(const Tested &);
+    int benefit = BenefitKind::none, benefitOfRest = BenefitKind::none; // none: the rest earns nothing
 };
 
 constexpr Limit limitOf182 = {182, u"182 dni", [](const BenefitHistory &h) { return h.DniCiagle182; },
@@ -38,7 +39,8 @@ constexpr Limit furtherLimits[] = {
     {270, u"270 dni", [](const BenefitHistory &h) { return h.DniCiagle270; },
      [](const Tested &t) { return t.isUnder270(); }},
     {90, u"90 dni rehabilitacji", [](const BenefitHistory &h) { return h.DniRehabilit; },
-     [](const Tested &t) { return t.is({BenefitAbsence::rehabilitation}); }},
+     [](const Tested &t) { return t.is({BenefitAbsence::rehabilitation}); }, BenefitKind::rehabilitation90,
+     BenefitKind::rehabilitation75},
     {60, u"60 dni opieki nad chorym dzieckiem", [](const BenefitHistory &h) { return h.DniOpieki; },
      [](const Tested &t) { return t.is({BenefitAbsence::childCare}); }},
     {14, u"14 dni opieki nad innymi członkami rodziny",
@@ -155,7 +157,7 @@ private:
             warnOfLimit(limit.name);
             return false;
         }
-        if (over <= 0)
+        if (over <= 0 || limit.benefitOfRest != BenefitKind::none)
             return false;
         warnOfLimit(limit.name, endsEarlier);
         piece.OKRES_DO -= over;
@@ -163,12 +165,17 @@ private:
     }
 
     // The base of the rehabilitation benefit follows the wages, also when the half year of illness was spent
-    // in another job.
+    // in another job. The index of its first day holds for all of it.
     void adjust(size_t index) {
-        TNoweZwolnienie &piece = result.pieces[index];
-        warn(u": Przekroczony limit dni do waloryzacji. Zwolnienie zostanie zwaloryzowane."_s);
-        piece.WSP_WALOR =
-            before.LastWSP_WALOR > 0 ? before.LastWSP_WALOR : options.adjustmentIndex(piece.OKRES_DO);
+        const TNoweZwolnienie &first = result.pieces.front();
+        double &factor = result.pieces[index].WSP_WALOR; // somebody may have entered one that isn't known yet
+        const double begun = index > 0 ? first.WSP_WALOR : before.LastWSP_WALOR,
+                     known = begun > 0 ? begun : options.adjustmentIndex(first.OKRES_OD);
+        if (known > 0)
+            factor = known;
+        warn(u": Przekroczony limit dni do waloryzacji. "_s +
+             (factor > 0 ? u"Zwolnienie zostanie zwaloryzowane."_s
+                         : u"Zwolnienie nie zostanie zwaloryzowane, ponieważ brak wskaźnika waloryzacji."_s));
     }
 
     void tellOfLongIncapacity(const Tested &tested) {
@@ -189,7 +196,7 @@ private:
     void fixBenefit(size_t index) {
         const BenefitHistory counted = countedBefore(index);
         const TNoweZwolnienie piece = result.pieces[index];
-        const int kind = piece.R_NIEOB, days = piece.days();
+        const int kind = piece.R_NIEOB;
         const TDateTime cardStart = result.pieces.front().OKRES_OD;
         const int byInsurer = RIPFromRNZas(kind, cardStart, counted);
         const int benefit = index == 0 ? RIPFromRN(kind, piece.OKRES_OD, cardStart, counted)
@@ -197,14 +204,24 @@ private:
         result.pieces[index].RIP_ZASILKU = benefit;
 
         const int left = counted.DNI_ZUS - counted.DniWynagrChor; // for the employer to pay
-        if ((isOrdinarySickness(kind) || kind == BenefitAbsence::sickness100) && isPaidByEmployer(benefit) &&
-            left > 0 && left < days) {
-            warnOfLimit(u"%1 dni"_s.arg(counted.DNI_ZUS), u" Zwolnienie zostanie rozbite."_s);
-            cut(index, left, RIPFromRN(kind, piece.OKRES_OD, cardStart, counted), byInsurer);
-        }
-        if (isSickness(kind) && left <= 0)
-            result.pieces[index].RIP_ZASILKU = byInsurer;
+        if (isSickness(kind) &&
+            (left <= 0 || (kind != BenefitAbsence::accident && isPaidByEmployer(benefit))))
+            changeAfter(left, index, u"%1 dni"_s.arg(counted.DNI_ZUS),
+                        RIPFromRN(kind, piece.OKRES_OD, cardStart, counted), byInsurer);
+        for (const Limit &limit : furtherLimits)
+            if (limit.benefit == benefit && limit.concerns({piece, counted}))
+                changeAfter(limit.days - limit.used(counted), index, limit.name, benefit,
+                            limit.benefitOfRest);
         raiseAfter90Days(index, counted, byInsurer);
+    }
+
+    void changeAfter(int days, size_t index, QStringView name, int benefit, int benefitOfRest) {
+        if (days <= 0) {
+            result.pieces[index].RIP_ZASILKU = benefitOfRest;
+        } else if (days < result.pieces[index].days()) {
+            warnOfLimit(name, u" Zwolnienie zostanie rozbite."_s);
+            cut(index, days, benefit, benefitOfRest);
+        }
     }
 
     // Until 2005 sickness was paid in full from its 91st day.
@@ -215,16 +232,11 @@ private:
             return;
         int left = 90 - counted.DniCiagleChor80;
         for (size_t i = index; i < result.pieces.size(); ++i) { // the employer's days may have cut the piece
-            TNoweZwolnienie &piece = result.pieces[i];
-            if (CardMonth::of(piece.OKRES_OD) != month)
+            if (CardMonth::of(result.pieces[i].OKRES_OD) != month)
                 return;
-            const int days = piece.days();
-            if (left <= 0)
-                piece.RIP_ZASILKU = BenefitKind::sickness100;
-            else if (left < days && result.pieces.size() < mostPieces) {
-                warnOfLimit(u"90 dni", u" Zwolnienie zostanie rozbite."_s);
-                return cut(i, left, byInsurer, BenefitKind::sickness100);
-            }
+            const int days = result.pieces[i].days();
+            if (left <= 0 || result.pieces.size() < mostPieces)
+                changeAfter(left, i, u"90 dni", byInsurer, BenefitKind::sickness100);
             left -= days;
         }
     }

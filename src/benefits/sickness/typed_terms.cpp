@@ -90,7 +90,7 @@ void TypedAmounts::typeForPayer() const {
     RADOTable &card = *ZDM->KartZasT;
     const int paid = card[u"RIP_ZASILKU"].AsInteger();
     TypedAmounts now = *this;
-    if (isPaidByEmployer(paid) != isPaidByEmployer(own.benefit)) {
+    if (stageOf(paid) != stageOf(own.benefit)) {
         now.own = waiting.value_or(ForBenefit());
         now.waiting = own;
         if (isPaidHere(paid) && isPaidHere(own.benefit)) {

@@ -11,6 +11,8 @@ namespace {
 // Where it is empty the calendars give the coefficient of leave equivalents. A firm whose week hasn't five
 // days leaves it to them.
 constexpr QStringView leftToCalendars = u"Wsp_ekwiwalentu";
+// The next quarter has another one, also while nobody knows it.
+constexpr QStringView ofOneQuarter = u"Wskaznik_waloryzacji";
 
 // Each line of the file is a column of the table: its name, then its amount in the first set, the second …
 std::optional<Money> amountIn(const QStringList &line, qsizetype set) {
@@ -29,6 +31,8 @@ std::optional<Money> amountAfter(const ParameterSet &last, const QStringList &li
     if (stored == Money() && line.front() == leftToCalendars)
         return {};
     const std::optional<Money> byLaw = amountIn(line, added);
+    if (!byLaw && line.front() == ofOneQuarter)
+        return {};
     const bool isChanged = byLaw && byLaw != amountIn(line, known);
     return isChanged || stored == Money() ? byLaw : stored;
 }
@@ -52,7 +56,9 @@ std::vector<LateAmounts> amountsKnownSince(TDataSet &sets) {
     std::vector<LateAmounts> all;
     QStringList lackedBefore;
     for (; !sets.Eof(); sets.Next()) {
-        const qsizetype byLaw = setOfFileOn(lines.front(), sets[u"Od"].AsDateTime());
+        const TDateTime from = sets[u"Od"].AsDateTime(), to = sets[u"Do"].AsDateTime();
+        const qsizetype byLaw = setOfFileOn(lines.front(), from),
+                        lastByLaw = setOfFileOn(lines.front(), std::max(from, to));
         const bool isDelivered = sets[u"X_F7"].AsInteger() == 0; // nobody has entered it
         LateAmounts late = {.set = sets[u"X_I"].AsInteger()};
         QStringList lacked;
@@ -62,7 +68,7 @@ std::vector<LateAmounts> amountsKnownSince(TDataSet &sets) {
             const TField *field = sets.FindField(line.front());
             const std::optional<Money> amount = amountIn(line, byLaw);
             // An empty column is copied as 0.
-            if (field && amount &&
+            if (field && amount && amount == amountIn(line, lastByLaw) && // it holds for all of the set
                 (isDelivered ? field->IsNull()
                              : field->AsCurrency() == Money() && lackedBefore.contains(line.front()))) {
                 late.columns.emplace_back(line.front(), *amount);
