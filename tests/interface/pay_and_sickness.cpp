@@ -348,13 +348,15 @@ TEST_F(HostWhoPaysTheSick, DaysThatAreAddedAfterTheListArePaidOnce) {
 // Only March has a work card: its 5,040.00 make a base of 4,349.02, as contributions are 13.71 %, and with a
 // bonus of 1,000.00 one of 5,211.92.
 TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) {
-    constexpr int countedByDays = 7;
+    constexpr int countedByDays = 7, topUp = 21;
     const int components = OpenTable(u"SKŁADNIKI", false);
     ASSERT_TRUE(succeeded(TableEdit(components) &&
                           SetTableFieldAsInteger(components, u"Kod_WPC", countedByDays) &&
                           TablePost(components)));
+    std::vector<int> fields = usualFields;
+    std::erase(fields, topUp);
     const int insured = define(u"Premie ze składkami", {GetTableFieldAsInteger(components, u"X_I")},
-                               inOrder(usualFields), false);
+                               inOrder(fields), false);
     const auto payBonus = [&](const QString &warning = {}) {
         payList(dateOf(2025, 3, 31), insured, 0, warning);
     };
