@@ -103,6 +103,19 @@ TEST_F(HostWithContracts, HeHiresChangesTheTermsAndGivesNotice) {
     EXPECT_THAT(onCommon(u"SELECT COUNT(*) FROM LOCKS"_s), ElementsAre(u"0"_s));
 }
 
+// The second change is entered before one that is there.
+TEST_F(HostWithContracts, ChangedTermsMayPayAComponentThatWasAddedSince) {
+    ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2023, 1, 1) &&
+                          SetTableFieldAsFloat(contracts, u"X_01Zadany", 5000) && TablePost(contracts)));
+    TableLast(components);
+    ASSERT_TRUE(addComponent(u"Dodatek", 11));
+    for (const int month : {7, 4}) {
+        ASSERT_TRUE(succeeded(begin(1) && setDate(u"Data_zmiany_warunkow", 2023, month, 1) &&
+                              SetTableFieldAsFloat(contracts, u"X_02Zadany", 300) && TablePost(contracts)));
+        EXPECT_EQ(textIn(contracts, u"X_02Wyliczony"), u"300"_s) << month;
+    }
+}
+
 TEST_F(HostWithContracts, TermsThatBeginLaterHaveTheTitleOfTheirFirstDay) {
     ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2023, 1, 1) && TablePost(contracts)));
     const int disabilities = OpenTable(u"NIEPEŁNOSPRAWNOŚĆ", false);

@@ -185,6 +185,8 @@ void NewContracts::UmPracaTNewRecord() {
         if (!UmPracaT->_FromBufInsert || storedChain(Rows::shown).empty())
             setUsualTerms();
     }
+    if (UmPracaTOryginal.TypUmowy == tuZmiana) // may pay components that were added since
+        PDM->SetWynagrodzenieItems(swiKeepValues);
     PDM->_UpdateNamesOfWynagrodzenieItems();
     UmPracaT[u"Status"].SetAsInteger(statusApproved);
     UmPracaT[u"Typ_umowy"].SetAsInteger(UmPracaTOryginal.TypUmowy);

@@ -118,9 +118,11 @@ void takePay(const RADOTable &contracts, const Entry &entry, const TDataSet &inF
     for (const auto &[item, value] : givenValuesOf(contracts))
         if (entry.typedPay.contains(item))
             values[item] = value->Value();
-    if (!keeps)
+    if (!keeps) {
         for (TField *field : agreementOf(contracts))
             setWhenOther(*field, inForce.FieldByName(field->FieldName).Value());
+        PDM->SetWynagrodzenieItems(swiKeepValues); // with the components that were added since
+    }
     for (const auto &[item, value] : givenValuesOf(contracts))
         setWhenOther(*value, values.contains(item) ? values[item] : Variant(0));
 }
