@@ -8,6 +8,7 @@ import sys
 import tempfile
 
 pages = pathlib.Path(sys.argv[1])
+memory = pathlib.Path("/dev/shm")  # ten times as quick
 since_january = pathlib.Path(__file__).with_name("since_january.c").read_text()
 
 
@@ -36,7 +37,7 @@ def run(functions, steps, commands, expected=None):
 
 commands = "".join(blocks("hosts.md", "sh"))
 build_and_run = commands[commands.index("cc ") :]
-with tempfile.TemporaryDirectory() as folder:
+with tempfile.TemporaryDirectory(dir=memory if memory.is_dir() else None) as folder:
     functions, steps = functions_and_steps("hosts.md")
     run(functions, steps, commands)
     further_functions, steps = functions_and_steps("taking_over.md")
