@@ -119,10 +119,9 @@ TEST_F(HostWithContracts, ChangedTermsMayPayAComponentThatWasAddedSince) {
 TEST_F(HostWithContracts, TermsThatBeginLaterHaveTheTitleOfTheirFirstDay) {
     ASSERT_TRUE(succeeded(begin(0) && setDate(u"Data_zawarcia_umowy", 2023, 1, 1) && TablePost(contracts)));
     const int disabilities = OpenTable(u"NIEPEŁNOSPRAWNOŚĆ", false);
-    ASSERT_TRUE(succeeded(TableInsert(disabilities) &&
-                          SetTableFieldAsInteger(disabilities, u"Stopien_niepelnosprawn", 2) &&
-                          SetTableFieldAsDate(disabilities, u"Okres_od", dateOf(2090, 2, 1)) &&
-                          TablePost(disabilities)));
+    ASSERT_TRUE(succeeded(
+        TableInsert(disabilities) && SetTableFieldAsInteger(disabilities, u"Stopien_niepelnosprawn", 2) &&
+        SetTableFieldAsDate(disabilities, u"Okres_od", dateOf(2090, 2, 1)) && TablePost(disabilities)));
     ASSERT_TRUE(succeeded(begin(1) && setDate(u"Data_zmiany_warunkow", 2090, 2, 1)));
     EXPECT_EQ(textIn(contracts, u"Kod_tytulu_ubezpieczenia"), u"011002"_s);
     ASSERT_TRUE(succeeded(SetTableFieldAsString(contracts, u"Kod_tytulu_ubezpieczenia", u"011003") &&
