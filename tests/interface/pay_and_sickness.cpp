@@ -345,6 +345,41 @@ TEST_F(HostWhoPaysTheSick, DaysThatAreAddedAfterTheListArePaidOnce) {
             checkRoad(road, isSick);
 }
 
+// As docs/registers.md tells whoever chooses the kind. From January to March everybody worked 496 hours, so
+// leave pays 3.02 for one of the 1,500.00 that were earned by work. Sick pay counts 7,400.00 a month,
+// less 13.71 %.
+TEST_F(HostWhoPays, EachKindOfPayIsTreatedInItsWay) {
+    addRegister();
+    openLists();
+    enum { fromLists, fromContracts };
+    std::vector<int> components;
+    for (const auto &[kind, source, formula] : {std::tuple(1, fromContracts, u""_s),
+                                                {11, fromContracts, u"wz(1)*0.1"_s},
+                                                {13, fromContracts, u"300"_s},
+                                                {31, fromLists, u"500"_s},
+                                                {41, fromLists, u"700"_s},
+                                                {61, fromLists, u"100"_s},
+                                                {71, fromLists, u"50"_s}})
+        components.push_back(addComponent(wide(u"Rodzaj %1"_s.arg(kind)), kind, source, formula));
+    define(u"Płace", components, {4, 9, 11, 16, 43, 44, 47, 50});
+    const auto payApril = [this](const dadeve_char *absences, const dadeve_char *from,
+                                 const dadeve_char *to) {
+        hire(u"Nowak", u"Anna");
+        signContract(dateOf(2025, 1, 1), 6000);
+        for (const int lastDay : {131, 228, 331})
+            payList(dateOf(2025, lastDay / 100, lastDay % 100));
+        const int absence = OpenTable(absences, false);
+        EXPECT_TRUE(TableInsert(absence) && SetTableFieldAsString(absence, from, u"07-04-2025") &&
+                    SetTableFieldAsString(absence, to, u"16-04-2025") && TablePost(absence));
+        payList(dateOf(2025, 4, 30));
+        return amounts();
+    };
+    EXPECT_EQ(payApril(u"KARTA URLOPOWA", u"OD", u"DO"),
+              u"6000 600 300 500 700 100 50 64 3.02 193.28 193.28 0 0 0 0"_s);
+    EXPECT_EQ(payApril(u"KARTA ZASIŁKOWA", u"OKRES_OD", u"OKRES_DO"),
+              u"4000 400 200 500 700 100 50 0 0 0 0 10 10 1702.8 1702.8"_s);
+}
+
 // Only March has a work card: its 5,040.00 make a base of 4,349.02, as contributions are 13.71 %, and with a
 // bonus of 1,000.00 one of 5,211.92.
 TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) {
@@ -355,8 +390,8 @@ TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) 
                           TablePost(components)));
     std::vector<int> fields = usualFields;
     std::erase(fields, topUp);
-    const int insured = define(u"Premie ze składkami", {GetTableFieldAsInteger(components, u"X_I")},
-                               inOrder(fields), false);
+    const int insured =
+        define(u"Premie ze składkami", {GetTableFieldAsInteger(components, u"X_I")}, inOrder(fields), false);
     const auto payBonus = [&](const QString &warning = {}) {
         payList(dateOf(2025, 3, 31), insured, 0, warning);
     };
