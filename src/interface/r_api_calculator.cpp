@@ -70,6 +70,14 @@ void KalkulatorPlacowyCreate() {
 
 void KalkulatorPlacowyClose() { hostsCalculator.reset(); }
 
+void giveCalculatorRatesOfFirm() {
+    if (!hostsCalculator)
+        return;
+    const TKalkulatorPlacowy ofThisFirm = calculatorForToday();
+    for (const TkpParametry rate : {kpSklZUSZaklWProc, kpSklFGSPProc})
+        hostsCalculator->sDane(rate, ofThisFirm.gDane(rate));
+}
+
 void KalkulatorPlacowySetDane(quint8 Index, Money Value) {
     if (hostsCalculator)
         hostsCalculator->sDane(Index, Value);

@@ -13,6 +13,7 @@ const char16_t *GetUlgaPodatkowaVal(int Index);
 
 void KalkulatorPlacowyCreate();
 void KalkulatorPlacowyClose();
+void giveCalculatorRatesOfFirm(); // after a change of firm: its accident rate, and whether it pays the FGSP
 void KalkulatorPlacowySetDane(quint8 Index, Money Value);
 Money KalkulatorPlacowyGetDane(quint8 Index);
 void KalkulatorPlacowyUstawParametr(quint8 Klucz, bool Wartosc);

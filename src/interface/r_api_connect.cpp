@@ -10,6 +10,7 @@
 #include "interface/api_guard.h"
 #include "interface/connection_settings.h"
 #include "interface/r_api.h"
+#include "interface/r_api_calculator.h"
 #include "interface/r_api_modules.h"
 #include "interface/table_handles.h"
 #include "main/data.h"
@@ -255,6 +256,7 @@ bool ConnectDaneX(int FirmIde) {
         // Only now is all known that the filters of the rights may name.
         const bool admitted = mainUserIde == 0 || applyRightsInFirm();
         rightsApplied = true;
+        giveCalculatorRatesOfFirm();
         data.signWithKey();
         noteShownRows();
         return admitted || refused(false, unknown);

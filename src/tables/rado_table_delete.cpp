@@ -29,14 +29,6 @@ constexpr QStringView massDeleteQuestions[] = {
     u"USUWASZ BEZPOWROTNIE WSZYSTKIE PODŚWIETLONE POZYCJE. Kontynuować?",
 };
 
-// Some lookups go by a number or a code instead of X_I. There 0 means none, on both sides.
-Variant referredKey(const RADOTable &table, const TRIDetail &detail) {
-    const TField *ide = table.FindField(u"X_I"), *key = table.FindField(detail.MasterField);
-    if (!key || key == ide)
-        return ide ? ide->Value() : Variant();
-    return key->AsString() == u"0" ? Variant() : key->Value();
-}
-
 // Users' triggers and mails tell of the row when another one is current already.
 std::unique_ptr<ado::Recordset> rowToDelete; // until its table hears that it is gone
 
@@ -99,11 +91,10 @@ void RADOTable::DoBeforeDelete() {
 }
 
 void RADOTable::refuseWhenReferredTo() {
-    int count = 0;
-    QString tables;
-    if (!GetRIDetails(count, tables))
+    const References references = NoRI ? References() : referencesTo(*this);
+    if (references.count == 0)
         return;
-    const QString details = referredRowText(count, tables);
+    const QString details = referredRowText(references);
     if (!SilentRI)
         DetailErrorMsg(u"Tej pozycji nie można usunąć."_s, details);
     DeletingAborted = true;
@@ -153,16 +144,9 @@ void RADOTable::DoAfterDelete() {
 bool RADOTable::GetRIDetails(int &n, QString &_s) {
     if (NoRI)
         return false;
-    n = 0;
-    QStringList lines;
-    for (const TRIDetail &detail : ListOfRIDetails) {
-        const Variant key = referredKey(*this, detail);
-        if (const int count = key.isNull() ? 0 : countReferences(detail, key); count > 0) {
-            n += count;
-            lines += referringColumn(detail, count);
-        }
-    }
-    _s = lines.join(u"\r\n"_s);
+    const References references = referencesTo(*this);
+    n = references.count;
+    _s = references.columns.join(u"\r\n"_s);
     return n > 0;
 }
 

@@ -3,11 +3,16 @@
 #include "platform/system/variant.h"
 #include "tables/rado_types.h"
 
+class RADOTable;
+
 // Rows that refer to another one, which must not go from under them.
+struct References {
+    int count = 0;
+    QStringList columns; // "TABLE.[COLUMN] (3)"
+};
 
-// How many rows of that table hold the key, in whichever of its columns. A table that can't be asked has
-// none: it may not exist yet, or lie in a company that is not connected.
-int countReferences(const TRIDetail &detail, const Variant &key);
+// To the current row, in the common database and the company's. What other firms have in their databases
+// counts only where these have nothing, and only of the first firm that has any.
+References referencesTo(const RADOTable &table);
 
-QString referringColumn(const TRIDetail &detail, int count); // "TABLE.[COLUMN] (3)"
-QString referredRowText(int count, const QString &columns);  // why the row can't be deleted
+QString referredRowText(const References &references); // why the row can't be deleted

@@ -51,6 +51,23 @@ TEST_F(HostAtWork, TheCalculatorTurnsGrossIntoNetAndBack) {
     EXPECT_EQ(KalkulatorPlacowyGetDane(gross), 0) << "its rates were those of this installation";
 }
 
+TEST_F(HostAtWork, TheCalculatorTakesTheRatesOfTheFirmThatIsConnected) {
+    constexpr int accidentRate = 24, guaranteeFundRate = 31;
+    const int firms = OpenTable(u"FIRMY", false);
+    ASSERT_TRUE(succeeded(TableInsert(firms) && SetTableFieldAsString(firms, u"Nazwa", u"Druga") &&
+                          SetTableFieldAsFloat(firms, u"Skladka_wypadkowa", 3.33) &&
+                          SetTableFieldAsBoolean(firms, u"NieNalFGSP", true) && TablePost(firms)));
+    KalkulatorPlacowyCreate();
+    const auto closeAtEnd = qScopeGuard(KalkulatorPlacowyClose);
+    KalkulatorPlacowySetDane(gross, inZloty(5000));
+    for (const auto &[firm, accidents, fund] : {std::tuple(2, 3.33, 0.0), {1, 1.67, 0.1}}) {
+        ASSERT_TRUE(succeeded(ConnectDaneX(firm)));
+        EXPECT_EQ(KalkulatorPlacowyGetDane(accidentRate), inZloty(accidents));
+        EXPECT_EQ(KalkulatorPlacowyGetDane(guaranteeFundRate), inZloty(fund));
+        EXPECT_EQ(KalkulatorPlacowyGetDane(gross), inZloty(5000));
+    }
+}
+
 TEST_F(HostAtWork, ANewSetOfRatesBeginsWithThoseInForce) {
     const int rates = OpenTable(u"PARAMETRY PÓL SYSTEMOWYCH", false);
     TableLast(rates);

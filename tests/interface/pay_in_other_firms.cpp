@@ -207,3 +207,25 @@ TEST_F(HostWhoPays, ADefinitionStaysWhileAnotherFirmPaysByIt) {
     EXPECT_FALSE(TableDelete(OpenTable(u"DEFINICJE LIST PŁAC", false)));
     EXPECT_TRUE(lastError().contains(u"(Druga)")) << lastError().toStdString();
 }
+
+TEST_F(HostWhoPays, ABankStaysWhileSomebodyOfAnotherFirmHasHisAccountThere) {
+    const int firms = OpenTable(u"FIRMY", false), banks = OpenTable(u"BANKI", false);
+    ASSERT_TRUE(succeeded(TableInsert(banks) && SetTableFieldAsString(banks, u"Nazwa", u"Bank") &&
+                          SetTableFieldAsString(banks, u"Nr_banku", u"10101010") && TablePost(banks) &&
+                          TableInsert(firms) && SetTableFieldAsString(firms, u"Nazwa", u"Druga") &&
+                          SetTableFieldAsBoolean(firms, u"LocalDef", true) && TablePost(firms) &&
+                          ConnectDaneX(2)));
+    hire(u"Lis", u"Ewa");
+    const auto setBank = [](int bank) {
+        OpenTable(u"PRACOWNICY", false);
+        const int accounts = OpenTable(u"RACHUNKI BANKOWE PRACOWNIKÓW", false);
+        return TableEdit(accounts) && SetTableFieldAsInteger(accounts, u"X_IBank1", bank) &&
+               TablePost(accounts);
+    };
+    ASSERT_TRUE(succeeded(setBank(GetTableFieldAsInteger(banks, u"X_I")) && ConnectDaneX(1)));
+    EXPECT_TRUE(refusedWith(TableDelete(banks),
+                            u"Tej pozycji nie można usunąć, gdyż jest ona używana 1 raz w tabelach:\r\n"
+                            "RACHUNKI BANKOWE PRACOWNIKÓW (Druga).[X_IBank1] (1)"_s));
+    ASSERT_TRUE(succeeded(ConnectDaneX(2) && setBank(0) && ConnectDaneX(1)));
+    EXPECT_TRUE(succeeded(TableDelete(banks)));
+}

@@ -95,16 +95,40 @@ TEST_F(HostWhoIsToldOfTaxes, PayKeepsItsChoicesWhenItsDayIsMoved) {
         expectNothingToCorrect(list, dateOf(2025, 8, 15));
 }
 
-TEST_F(HostWhoIsToldOfTaxes, AMonthKeepsTheAccidentRateOfTheFirm) {
+// Offices enter the rates of all their firms in one go.
+TEST_F(HostWhoIsToldOfTaxes, AMonthKeepsTheAccidentRateOfTheFirmWhereverTheNewOneIsEntered) {
     const int march = payList(dateOf(2025, 3, 31));
     PreparePozList(0);
     const double charged = valueOf(accidents);
     const int firms = OpenTable(u"FIRMY", false);
-    ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsFloat(firms, u"Skladka_wypadkowa", 3) &&
-                          TablePost(firms) && goTo(march)));
-    compute();
-    PreparePozList(0);
-    EXPECT_EQ(valueOf(accidents), charged);
+    ASSERT_TRUE(succeeded(TableInsert(firms) && SetTableFieldAsString(firms, u"Nazwa", u"Druga") &&
+                          TablePost(firms)));
+    const auto beginAgain = [this] {
+        ApiFinalize();
+        return connect() && logInAsAdministrator();
+    };
+    const std::pair<const char *, std::function<bool()>> places[] = {
+        {"no firm", beginAgain},
+        {"another firm", [] { return ConnectDaneX(2); }},
+        {"the firm", [] { return ConnectDaneX(1); }},
+    };
+    double rate = 3;
+    for (const auto &[place, go] : places) {
+        SCOPED_TRACE(place);
+        ASSERT_TRUE(succeeded(go()));
+        onCommon(u"UPDATE FIRM SET Skladka_wypadkowa=NULL WHERE X_I=1"_s);
+        onCompany(u"DELETE FROM FIELDHIST"_s);
+        const int all = OpenTable(u"FIRMY", false);
+        TableRequery(all);
+        ASSERT_TRUE(succeeded(TableLocate(all, u"X_I", variant(1), false) && TableEdit(all) &&
+                              SetTableFieldAsFloat(all, u"Skladka_wypadkowa", rate++) && TablePost(all) &&
+                              ConnectDaneX(1)));
+        openLists();
+        ASSERT_TRUE(goTo(march));
+        compute();
+        PreparePozList(0);
+        EXPECT_EQ(valueOf(accidents), charged);
+    }
 }
 
 // The employment of his own register isn't read again for that.

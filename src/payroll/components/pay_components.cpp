@@ -9,7 +9,6 @@
 #include "payroll/components/renamed_component.h"
 #include "payroll/definition_tables.h"
 #include "payroll/lists/column_index.h"
-#include "payroll/other_firms.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
@@ -97,7 +96,6 @@ PayComponents::PayComponents() {
             DefaultRSK(kind.AsInteger());
     };
     SkladnikT->BeforePost = [this](TDataSet &) { followNewName(*SkladnikT); };
-    SkladnikT->BeforeDelete = handler(this, &PayComponents::refuseWhenOtherFirmsPayIt);
     SkladnikT->OnPostError = std::bind_front(&PayComponents::SkladnikTPostError, this);
     SkladnikT->AfterPost = handler(this, &PayComponents::SkladnikTAfterPost);
     SkladnikT->AfterDelete = handler(this, &PayComponents::requeryLookup);
@@ -157,11 +155,6 @@ void PayComponents::keepWhatListsPay() {
         SkladnikT->DelRI(paid.DisplayName, paid.DetailField);
         SkladnikT->ListOfRIDetails.push_back(paid);
     }
-}
-
-void PayComponents::refuseWhenOtherFirmsPayIt() {
-    if (LDM)
-        refuseWhenOtherFirmsReferTo(*SkladnikT, componentsOf(*LDM->ListaT, true));
 }
 
 void PayComponents::SkladnikTAfterOpen() {

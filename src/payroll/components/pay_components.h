@@ -39,7 +39,6 @@ private:
     ComponentDefinitions readComponents();
     void SkladnikTBeforeOpen();
     void keepWhatListsPay();
-    void refuseWhenOtherFirmsPayIt();
     void SkladnikTAfterOpen();
     void SkladnikTAfterPost();
     void requeryLookup();

@@ -7,7 +7,6 @@
 #include "foundation/window_message_numbers.h"
 #include "payroll/component_slots.h"
 #include "payroll/definition_tables.h"
-#include "payroll/other_firms.h"
 #include "payroll/pay_component_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/window_messages.h"
@@ -26,11 +25,6 @@ ListDefinitions::ListDefinitions() {
         keepItems();
         sendWindowMessage(PozListT->_LFormHandle, definitionPostedMessage);
         definitionsChanged();
-    };
-    DefListT->BeforeDelete = [this](TDataSet &) {
-        for (const TRIDetail &detail : DefListT->ListOfRIDetails)
-            if (detail.BinMark.isEmpty() && detail.DetailField == u"X_IDefList")
-                refuseWhenOtherFirmsReferTo(*DefListT, detail);
     };
     DefListT->AfterDelete = handler(this, &ListDefinitions::definitionsChanged);
     DefListT->AfterCancel = handler(this, &ListDefinitions::showItemsFromFirst);

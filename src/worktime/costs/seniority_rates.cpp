@@ -205,7 +205,7 @@ void SeniorityRates::refuseWhenFormulasNameIt() {
         if (count > 0)
             columns += u"%1.[Definicja] (%2)"_s.arg(table->_OutTableName).arg(count);
     if (!columns.empty())
-        abortSilently(referredRowText(int(components + fields), columns.join(u"\r\n"_s)));
+        abortSilently(referredRowText({int(components + fields), columns}));
 }
 
 void SeniorityRates::followStLocal() {
