@@ -101,10 +101,7 @@ TEST_F(HostWhoHired, NobodyElseGetsHisEntriesWhenOneIsDeletedDuringHisEdit) {
                 testing::IsEmpty());
 
     const int persons = OpenTable(u"DANE PERSONALNE", false);
-    EXPECT_TRUE(refusedWith(
-        TableEdit(persons),
-        u"Nie można zapisać pozycji (DANE PERSONALNE) bez zapisanej pozycji nadrzędnej (PRACOWNICY)"_s));
-    EXPECT_EQ(TableState(persons), 1);
+    EXPECT_TRUE(refusedWith(TableEdit(persons), u"Brak pozycji do poprawienia"_s));
     EXPECT_EQ(walk(employees, u"Nazwisko"), u"Nowak"_s);
 }
 

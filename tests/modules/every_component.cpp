@@ -214,3 +214,23 @@ TEST_F(EveryComponent, OpensByItsNamesAndShowsARowThatItWrote) {
         }
     }
 }
+
+// What a refused step had begun would be stored by the next move.
+TEST_F(Session, AStepThatAnyComponentRefusesSaysWhyAndBeginsNothing) {
+    for (const RADOTable *table : tablesOfAllModules()) {
+        if (table->TableName.isEmpty())
+            continue;
+        SCOPED_TRACE(table->Name.toStdString());
+        const int handle = OpenIntTable(table->Name, false);
+        const bool isEmpty = TableRecordCount(handle) == 0;
+        for (const auto step : {TableEdit, TableInsert, TablePost}) {
+            if (step(handle)) {
+                EXPECT_FALSE(isEmpty && step == TableEdit);
+                TableCancel(handle);
+            } else {
+                EXPECT_NE(MainVar::mainLastError, QString());
+            }
+            EXPECT_EQ(table->State(), TDataSetState::Browse);
+        }
+    }
+}

@@ -33,6 +33,28 @@ TEST_F(HostWhoEnters, ARowThatCannotBePostedEndsEveryWalk) {
     EXPECT_EQ(walk(banks, u"X_I"), u"1,2,3,4"_s);
 }
 
+TEST_F(HostWhoEnters, NothingIsBegunByACallThatAnswersNo) {
+    TableFilter(banks, u"Nazwa='Nikt'", u"");
+    EXPECT_TRUE(refusedWith(TableEdit(banks), u"Brak pozycji do poprawienia"_s));
+    ASSERT_TRUE(succeeded(TableInsert(banks)));
+    EXPECT_TRUE(refusedWith(TableEdit(banks), u"Najpierw zapisz lub anuluj zmiany (BANKI)"_s));
+    ASSERT_TRUE(succeeded(TableCancel(banks)));
+    TableFilter(banks, u"", u"");
+
+    const QString byUser = u"Dziś nie"_s;
+    for (const int afterItBegan : {1, 3})
+        onCommon(u"INSERT INTO USERTRIGGERS (TABLENAME, [TRIGGER], DEF, ACTIVE, KOMUNIKAT, [TYPE]) "
+                 u"VALUES ('BANKI', %1, '1=1', 1, '%2', 4)"_s.arg(afterItBegan)
+                     .arg(byUser));
+    TableClose(banks);
+    OpenTable(u"BANKI", false);
+    for (const auto begin : {TableInsert, TableEdit}) {
+        EXPECT_TRUE(refusedWith(begin(banks), byUser));
+        EXPECT_EQ(TableState(banks), 1);
+    }
+    EXPECT_EQ(walk(banks, u"X_I"), u"1,2,3,4"_s);
+}
+
 TEST_F(HostWhoEnters, NobodyTakesThePlaceOfARowThatAnotherDeletesAfterItsPost) {
     for (const auto begin : {TableInsert, TableEdit}) {
         TableFirst(banks);
