@@ -177,7 +177,7 @@ TEST_F(InRegisters, FromTheirWindowOnlyInstalmentsPaidOutsideListsChange) {
 
 TEST_F(InRegisters, APositionTakesAnInstalmentAndGivesItBack) {
     lend(100, 3);
-    const int open = add(*ZDM->PotrcnT, {{u"KWOTA", zl(500)}, {u"PROC_BRUTTO", 1}});
+    const int open = add(*ZDM->PotrcnT, {{u"PROC_BRUTTO", 1}, {u"KWOTA", zl(500)}});
     const QString own = QString::number(position);
     for (int computed = 1; computed <= 2; ++computed) {
         ZDM->GetPotrcToBufor();
@@ -211,7 +211,7 @@ TEST_F(InRegisters, APositionTakesAnInstalmentAndGivesItBack) {
 TEST_F(InRegisters, AClearedCorrectionRestoresWhatTheCorrectedListTook) {
     lend(100, 2);
     for (const double amount : {100, 300})
-        add(*ZDM->PotrcnT, {{u"KWOTA", zl(1000)}, {u"N_MAX", zl(amount)}});
+        add(*ZDM->PotrcnT, {{u"N_MAX", zl(amount)}, {u"KWOTA", zl(1000)}});
     ZDM->GetPotrcToBufor();
     EXPECT_EQ(take(position), 50 + 100 + 300);
     ZDM->PutBuforToPotrc();
