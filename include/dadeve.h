@@ -95,7 +95,8 @@ DADEVE_API dadeve_flag LConnectBin(int32_t DatabaseKind, const char *SQLDatabase
 DADEVE_API dadeve_flag LConnectBinW(int32_t DatabaseKind, const dadeve_char *SQLDatabase,
                                     const dadeve_char *SQLServer, const dadeve_char *SQLPassword,
                                     const dadeve_char *SQLUser, dadeve_flag SQLNTLog);
-/* Connects a firm's database and applies the user's rights there. [clears] Failure: 0. */
+/* Connects a firm's database and applies the user's rights there. [clears] Failure: 0; so while the last login
+ * was refused. */
 DADEVE_API dadeve_flag ConnectDaneX(int32_t FirmIde);
 /* Where employers count as firms, makes this one current, 0 the main firm: the open tables show his rows, and
    whatever was being edited in them is given up. OnlyStore notes him without touching them. [clears]
@@ -284,9 +285,9 @@ DADEVE_API dadeve_flag TableCanInsert(int32_t Handle);
 DADEVE_API dadeve_flag TableCanEdit(int32_t Handle);
 /* The user may delete the current row and nothing refers to it; does not clear. Else 0, with the reason. */
 DADEVE_API dadeve_flag TableCanDelete(int32_t Handle);
-/* Begins a new row, unless one is begun. Failure: 0; "Operation aborted" when a rule gives no reason. */
+/* Begins a new row, unless one is begun. Failure: 0, and nothing is begun. */
 DADEVE_API dadeve_flag TableInsert(int32_t Handle);
-/* Begins to change the current row, unless that is begun. Failure: the same. */
+/* Begins to change the current row, unless that is begun. Failure: the same; so without a row. */
 DADEVE_API dadeve_flag TableEdit(int32_t Handle);
 /* Writes the row; 1 also when there is nothing to write. Failure: 0, also for a new row of a detail whose
    master is closed, empty, or has no key until it is written itself. */

@@ -11,6 +11,7 @@
 #include "interface/connection_settings.h"
 #include "interface/r_api.h"
 #include "interface/r_api_calculator.h"
+#include "interface/r_api_login.h"
 #include "interface/r_api_modules.h"
 #include "interface/table_handles.h"
 #include "main/data.h"
@@ -214,6 +215,8 @@ bool LConnectBin(quint8 DatabaseKind, const QString &SQLDatabase, const QString 
 }
 
 bool ConnectDaneX(int FirmIde) {
+    if (!refusedLogin.isEmpty())
+        return refused(false, refusedLogin);
     mainLastError.clear();
     const QString failure = u"Błąd podłączenia do bazy DANE_%1"_s.arg(FirmIde);
     return guarded(false, DescribedWithReason{failure}, [&] {

@@ -153,6 +153,11 @@ int beginSession(int user, bool markedAsInUse) {
     return mainUserIde;
 }
 
+int noted(int user) {
+    refusedLogin = user == 0 ? mainLastError : QString();
+    return user;
+}
+
 DescribedWithReason loginFailure(const QString &name) {
     return {u"Błąd przy logowaniu użytkownika "_s + name};
 }
@@ -167,7 +172,7 @@ bool standsOnSessionUser(const QString &name) {
 
 int LoginUser(const QString &UserName, const QString &UserPassword) {
     mainLastError.clear();
-    return guarded(0, loginFailure(UserName), [&] {
+    return noted(guarded(0, loginFailure(UserName), [&] {
         if (!openUsers())
             return 0;
         DM->FirmT->ForceReopen();
@@ -180,21 +185,23 @@ int LoginUser(const QString &UserName, const QString &UserPassword) {
         const int user = currentUser();
         DM->CheckUserAdmission(user);
         return beginSession(user, true);
-    });
+    }));
 }
 
 int LoginUserAsProgram() {
     mainLastError.clear();
     const HandedOverUser given = handedOverUser();
-    return guarded(0, loginFailure(given.name), [&] {
-        if (given.name.isEmpty() || !openUsers() || !locateUser(given.name))
+    if (given.name.isEmpty())
+        return 0;
+    return noted(guarded(0, loginFailure(given.name), [&] {
+        if (!openUsers() || !locateUser(given.name))
             return 0;
         if (DM->UserT[u"Haslo"].AsString() != given.storedPassword)
             return int(refusePassword(given.name));
         const int user = currentUser();
         DM->CheckUserAccount(user);
         return beginSession(user, false);
-    });
+    }));
 }
 
 bool LogoffUser(const QString &UserName) {

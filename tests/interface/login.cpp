@@ -1,4 +1,4 @@
-#include "interface/host.h"
+#include "interface/table_host.h"
 
 #include "support/fake_directory.h"
 #include "support/process.h"
@@ -74,6 +74,23 @@ TEST_F(Login, ByNameAndPassword) {
             EXPECT_TRUE(LogoffUser(nullptr));
         }
     }
+}
+
+// Without a user all would be allowed to her, and with the one before what he may.
+TEST_F(Login, WhoeverIsRefusedGetsNoFirm) {
+    EXPECT_TRUE(ConnectDaneX(1)) << "nobody has tried to log in";
+    const auto expectNoFirm = [] {
+        EXPECT_EQ(LoginUser(u"EWA", u"abd"), 0);
+        EXPECT_TRUE(refusedWith(ConnectDaneX(1), u"Błędne hasło użytkownika EWA"_s));
+    };
+    expectNoFirm();
+    EXPECT_EQ(LoginUserAsProgram(), 0) << "no other program has handed anybody over";
+    EXPECT_FALSE(ConnectDaneX(1));
+    EXPECT_EQ(logInAsAdministrator(), 1);
+    EXPECT_TRUE(ConnectDaneX(1));
+    expectNoFirm();
+    ApiFinalize();
+    EXPECT_TRUE(connect() && ConnectDaneX(1));
 }
 
 TEST_F(Login, ASecondOneResetsTheSettingsOfTheUserBefore) {

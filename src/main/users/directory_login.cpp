@@ -41,7 +41,8 @@ bool askServer(const QString &server, const Login &login, bool reportFailure) {
 
 bool askDomain(const Login &login) {
     try {
-        return TActiveDirectoryClientWinapi().CheckCredentials(login.domain, login.user, login.password);
+        return TActiveDirectoryClientWinapi().CheckCredentials(login.domain, login.user, login.password) ||
+               refuse(wrongCredentials.toString());
     } catch (const Exception &error) {
         return refuse(error.message() == u"Serwer nie działa" ? u"Serwer domeny nie odpowiada"_s
                                                               : error.message());
