@@ -232,6 +232,30 @@ TEST_F(Detours, WhatBothRowsHaveChangedIsTold) {
                 testing::ElementsAre(u"2|7000"_s, u"2|4850"_s));
 }
 
+TEST_F(Detours, WhatUsersHaveDefinedReadsWhatFollows) {
+    const QString hours = u"SELECT SUM(LIMIT_GODZ) FROM KART_URL WHERE L=1"_s;
+    for (const int behindTheChange : {5, 7})
+        changeUncounted(
+            commonDatabase,
+            u"INSERT INTO USERTRIGGERS (TABLENAME, [TRIGGER], DEF, ACTIVE, [TYPE]) VALUES "
+            u"('UMOWY O PRACĘ', %1, 'UPDATE PRACOWNK SET Identyfikator=(%2)', 1, 0)"_s.arg(behindTheChange)
+                .arg(hours));
+    PDM->UmPracaT->Close();
+    QStringList told;
+    const auto listen = [&] {
+        told += stored(u"SELECT Identyfikator FROM PRACOWNK"_s);
+        EXPECT_EQ(told.last(), stored(hours).join(u' '));
+    };
+    conclude(day(2024, 1, 1));
+    listen();
+    termsFrom(day(2024, 7, 1), {{u"Etat_licznik", 4}});
+    listen();
+    PDM->UmPracaT->Delete();
+    listen();
+    EXPECT_NE(told[1], told[0]);
+    EXPECT_EQ(told[2], told[0]);
+}
+
 TEST_F(Detours, ATypedRaiseOutlastsAnEqualOneBeforeIt) {
     const struct {
         const char *name;
