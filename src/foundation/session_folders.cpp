@@ -94,7 +94,7 @@ QString PrepareTempDir() {
         const QString folder = base + u'\\' + ownPrefix + RandomString(), path = systemPath(folder);
         const bool made = QDir().mkdir(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
         if (!made && !QFile::exists(path))
-            Lib::RaiseException(u"Błąd utworzenia katalogu tymczasowego (%1)"_s.arg(folder));
+            Lib::RaiseException(u"Błąd utworzenia katalogu tymczasowego (%1)"_s.arg(path));
         // Otherwise it belongs to another program, or another one has just taken it for abandoned.
         auto lock = std::make_unique<FolderLock>(path);
         if (made && !lock->isOthers && QFile::exists(path)) {

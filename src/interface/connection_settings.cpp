@@ -9,6 +9,7 @@
 #include "interface/working_day.h"
 #include "platform/system/machine.h"
 #include "platform/system/settings_file.h"
+#include "platform/system/system_path.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -44,7 +45,7 @@ void readArchiveFolders(SettingsFile &settings) {
 
 } // namespace
 
-QString settingsFilePath() { return mainApplicationDataDir + mainMainIni; }
+QString settingsFilePath() { return systemPath(mainApplicationDataDir + mainMainIni); }
 
 void takeConnectionSettings(int kind, const QString &database, const QString &server, const QString &password,
                             const QString &user, bool trusted) {

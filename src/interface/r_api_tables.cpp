@@ -67,6 +67,8 @@ int openNamed(const Naming &naming, const QString &name, const std::function<voi
             openPastDeletedFirm(*table, open);
             return table->Active() ? int(table->Tag) : 0;
         }
+        if (!mainBinConnection) // before that there are no tables at all
+            throw Exception(u"Baza danych nie jest podłączona"_s);
         return refused(0, naming.missing.toString() + name);
     });
 }

@@ -21,7 +21,7 @@ protected:
     }
     static std::string commonString() { return textOf(GetBinConnectionString).toStdString(); }
 
-    const QString shownFile = installation.folder() + u"\\Dididiz.ini"_s;
+    const QString shownFile = installation.folder() + u"/Dididiz.ini"_s;
 };
 
 } // namespace

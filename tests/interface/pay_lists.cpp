@@ -46,7 +46,8 @@ TEST_F(HostWithPayLists, HePaysFixesAnAmountAndCorrectsIt) {
     };
     for (const auto &[name, text] : fields)
         EXPECT_EQ(textIn(lists, name), text.toString());
-    EXPECT_EQ(WstawPracownikaNaListe(false), 0);
+    EXPECT_TRUE(
+        refusedWith(WstawPracownikaNaListe(false), u"Pracownik Nowak Anna już istnieje na tej liście."_s));
     EXPECT_EQ(amounts(), u"5000 500"_s);
     PreparePozList(2);
     EXPECT_TRUE(

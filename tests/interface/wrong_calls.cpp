@@ -146,7 +146,8 @@ void callEverything(int handle, const std::function<void()> &prepare) {
 
 TEST_F(Host, TablesAreUnknownBeforeTheStartAndAfterTheEnd) {
     const auto expectNothingOpens = [] {
-        EXPECT_TRUE(refusedWith(OpenTableEx(u"BANKI", false, nullptr), u"Brak tabeli o nazwie BANKI"_s));
+        EXPECT_TRUE(refusedWith(OpenTableEx(u"BANKI", false, nullptr),
+                                u"Błąd przy otwieraniu tabeli BANKI (Baza danych nie jest podłączona)"_s));
         EXPECT_TRUE(
             refusedWith(OpenQuery(nullptr, true), u"Błąd przy otwieraniu zapytania  (Brak modułu danych)"_s));
     };

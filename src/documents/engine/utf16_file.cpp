@@ -14,7 +14,7 @@ void writeUtf16File(const QString &path, const QStringList &lines) {
     const QByteArray bytes = encoder(templateText(lines) + u"\r\n"_s);
     QSaveFile file(systemPath(path));
     if (!file.open(QIODevice::WriteOnly) || file.write(bytes) != bytes.size() || !file.commit())
-        throw Exception(u"Nie można zapisać pliku %1 (%2)"_s.arg(path, file.errorString()));
+        throw Exception(u"Nie można zapisać pliku %1 (%2)"_s.arg(file.fileName(), file.errorString()));
 }
 
 QStringList readUtf16File(const QString &path) {

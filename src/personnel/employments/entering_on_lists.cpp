@@ -1,5 +1,6 @@
 #include "personnel/employments/entering_on_lists.h"
 
+#include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
@@ -125,12 +126,18 @@ bool EnteringOnLists::mayEnterPayList(bool CheckBox4Checked) {
     // One main list pays an employment once.
     const auto definition = isThere ? LDM->definitionOfList() : nullptr;
     const bool isMain = definition && definition->X_MAIN;
-    if (isThere && Confirm(employee + u" już istnieje na tej liście. Wprowadzić ?"_s,
-                           quint16(buttonsYesNo | (isMain ? defaultNo : 0))) != answerYes)
+    const auto isWanted = [&](const QString &reasonNotTo, quint16 buttons = buttonsYesNo) {
+        const QString reason = employee + reasonNotTo;
+        const bool wanted = Confirm(reason + u" Wprowadzić ?"_s, buttons) == answerYes;
+        if (!wanted && !entersMany) // of many he is just passed over
+            MainVar::mainLastError = reason;
+        return wanted;
+    };
+    if (isThere &&
+        !isWanted(u" już istnieje na tej liście."_s, quint16(buttonsYesNo | (isMain ? defaultNo : 0))))
         return false;
     return !CheckBox4Checked || !isOnSimilarList(employment) ||
-           Confirm(employee + u" już istnieje na innych listach z tym samym okresem wynagrodzeń i definicją. "
-                              u"Wprowadzić ?"_s) == answerYes;
+           isWanted(u" już istnieje na innych listach z tym samym okresem wynagrodzeń i definicją."_s);
 }
 
 bool EnteringOnLists::isOnSimilarList(int employment) {
