@@ -1,6 +1,7 @@
 #include "hr/pay_inputs/data_periods.h"
 
 #include "foundation/lib_general.h"
+#include "payroll/lists/wage_month.h"
 #include "platform/system/format_date.h"
 #include "worktime/cards/card_month.h"
 
@@ -35,11 +36,7 @@ void checkEnd(const DataPeriod &period) {
 }
 
 DataPeriod nextPeriodicMonth(TDateTime lastEnd, TDateTime employedFrom, TDateTime today) {
-    constexpr int lastDayForMonthBefore = 10;
-    const CardMonth current = CardMonth::of(today);
-    const TDateTime usual =
-        (decodeDate(today).day <= lastDayForMonthBefore ? current.plus(-1) : current).first();
-    const TDateTime earliest = std::max(employedFrom, usual);
+    const TDateTime earliest = std::max(employedFrom, wageMonth(today).first());
     const TDateTime from =
         lastEnd >= earliest ? lastEnd + 1 : std::max(employedFrom, CardMonth::of(earliest).first());
     return {from, CardMonth::of(from).last()};

@@ -1,6 +1,7 @@
 #include "payroll/lists/list_dates.h"
 
 #include "foundation/window_message_numbers.h"
+#include "payroll/lists/wage_month.h"
 #include "platform/system/window_messages.h"
 
 #include <QScopedValueRollback>
@@ -71,9 +72,7 @@ void ListDates::setInsurerReport(QStringView kind, TDateTime month) {
     ListaT[u"IdeZUS"].SetAsString(u"%1%2%3"_s.arg(kind).arg(parts.month, 2, 10, QChar(u'0')).arg(parts.year));
 }
 
-// Pay by the 10th is for the month before.
 void ListDates::ListaTDatawypatyChange() {
-    constexpr int lastDayForMonthBefore = 10;
     constexpr QStringView report = u"01", correction = u"02";
     const TDateTime payment = ListaT[u"Data_wyplaty"].AsDateTime();
     const bool adjusts = ListaT[u"Korekta"].AsBoolean(), corrects = ListaT[u"Korekta2"].AsBoolean();
@@ -89,8 +88,7 @@ void ListDates::ListaTDatawypatyChange() {
     else
         setInsurerReport(correction, ListaT[u"Data_wyplaty_ZUS"].AsDateTime());
     if (!adjusts && !corrects)
-        setPeriods(decodeDate(payment).day > lastDayForMonthBefore ? lastOfMonth(payment)
-                                                                   : firstOfMonth(payment) - 1);
+        setPeriods(wageMonth(payment).last());
     seriesChanged();
 }
 

@@ -1,4 +1,5 @@
 #include "hr/registers/approval_stamp.h"
+#include "hr/trips/trip_prices.h"
 #include "main/firms/current_firm.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/system_fields/field_values.h"
@@ -146,8 +147,6 @@ double kilometres(TCompiler &compiler, const TPrzodek &, double) {
 double rateOfEngine(TCompiler &compiler, const TPrzodek &, double) {
     return toGrosz(GetStawkaRyczSam(compiler.Source));
 }
-
-constexpr int kilometresOfRate = 100;
 
 double wholeMonth(TCompiler &compiler, const TPrzodek &, double) {
     return toGrosz(compiler.Sys(TIlKmRyczSam) * compiler.Sys(TStawkaRyczSam) / kilometresOfRate);
