@@ -254,7 +254,8 @@ constexpr Module payListModule = {
              .parameters = positionParameters},
             {.name = u"Kor2Q",
              .sql = u"select A.[X_I] from NPOZLIST A left join LISTA B on A.[X_ILista]=B.[X_I] where "
-                    u"B.[X_IKorLista2]=:ILista and A.[X_IZatrudnienie]=:IZatrudnienie and "
+                    u"ISNULL(A.[X_IKorLista2],B.[X_IKorLista2])=:ILista and "
+                    u"A.[X_IZatrudnienie]=:IZatrudnienie and "
                     u"A.[X_NZatr]=:NZatr",
              .parameters = positionParameters},
         },

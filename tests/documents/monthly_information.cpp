@@ -74,13 +74,18 @@ TEST_F(MonthlyInformation, ShowsContributionsThatTheStatePaysForChildcare) {
 using AbsenceRows = AtWork;
 
 TEST_F(AbsenceRows, AreThoseThatTheMonthHasPaid) {
-    constexpr int paidNow = 1000;
-    const int employee = PDM->PracownikT[u"X_I"].AsInteger();
-    const int firstList = put(u"Lista", {}),
-              correctedList = put(u"Lista", {{u"Korekta2", true}, {u"X_IKorLista2", firstList}});
-    const int paidFirst = put(u"NPOZLIST", {{u"X_ILista", firstList}, {u"X_IPracownik", employee}}),
-              corrected = put(u"NPOZLIST", {{u"X_ILista", correctedList}, {u"X_IPracownik", employee}}),
-              other = put(u"NPOZLIST", {{u"X_ILista", correctedList}, {u"X_IPracownik", employee + 1}});
+    const int employment = PDM->ZatrT[u"X_I"].AsInteger();
+    const auto putPosition = [](int corrects, int ofEmployment) {
+        const int list = put(u"Lista", {{u"Korekta2", corrects != 0}, {u"X_IKorLista2", corrects}});
+        return std::pair(
+            list,
+            put(u"NPOZLIST", {{u"X_ILista", list}, {u"X_IZatrudnienie", ofEmployment}, {u"X_NZatr", 0}}));
+    };
+    const auto [firstList, paidFirst] = putPosition(0, employment);
+    const auto [correctedList, corrected] = putPosition(firstList, employment);
+    const int other = put(
+        u"NPOZLIST", {{u"X_ILista", correctedList}, {u"X_IZatrudnienie", employment + 1}, {u"X_NZatr", 0}});
+    const int paidNow = putPosition(correctedList, employment).second;
     const auto beIll = [](int dayOfMay, Values more) {
         putSickness(BenefitAbsence::sickness, day(2024, 5, dayOfMay), day(2024, 5, dayOfMay), more);
     };
@@ -90,11 +95,11 @@ TEST_F(AbsenceRows, AreThoseThatTheMonthHasPaid) {
     beIll(4, {{u"ZUS", u"01052024"_s}});
     beIll(5, {});
     beIll(6, {{u"X_I_POZ_L_WD", paidFirst}});
-    const int otherJob = put(u"HISTORIA", {{u"X_IPracownik", employee}, {u"AktZatrudnienie", true}});
+    const int otherJob = put(
+        u"HISTORIA", {{u"X_IPracownik", PDM->PracownikT[u"X_I"].AsInteger()}, {u"AktZatrudnienie", true}});
     beIll(7, {{u"X_I_HISTORII", otherJob}, {u"X_I_POZ_L_WD", paidNow}});
     MonthlyContributions month;
     month.benefitPositions = {paidNow};
-    month.correctedLists = {correctedList};
     const QString rows = absenceRows(
         {.year = 2024, .month = 5, .days = {day(2024, 5, 1), day(2024, 5, 31)}, .identifier = u"01052024"_s},
         month);

@@ -173,23 +173,34 @@ TEST_F(Positions, AClosedListTakesNoneAnyMore) {
     EXPECT_EQ(refusalOf([] { LDM->PozListT->Insert(); }), u"Lista jest zamknięta"_s);
 }
 
-TEST_F(Positions, OneCorrectionPaysTheDifference) {
+TEST_F(Positions, ACorrectionPaysWhatTheMonthLacksWhicheverOfItsListsIsNamed) {
     compute();
-    change(*PDM->UmPracaT, {{u"X_01Zadany", 6000.0}});
-    std::vector<int> lists, corrections;
-    for (const double paid : {day(2024, 5, 10), day(2024, 5, 20)}) {
-        lists.push_back(addList(paid, {{u"Korekta2", true}, {u"X_IKorLista2", list}}));
-        corrections.push_back(enter());
+    const int nowak = PDM->PracownikT[u"X_I"].AsInteger();
+    const int lis = hire(u"Lis");
+    conclude(day(2020, 1, 1));
+    enter();
+    compute();
+    const auto earn = [](int employee, double pay) {
+        PDM->PracownikT->Locate(u"X_I"_s, employee);
+        change(*PDM->UmPracaT, {{u"X_01Zadany", pay}});
+    };
+    const auto correct = [](TDateTime paid, int named) {
+        const int correction = addList(paid, {{u"Korekta2", true}, {u"X_IKorLista2", named}});
+        const int added = enter();
+        compute();
+        return std::pair(correction, storedAmounts(added));
+    };
+    earn(nowak, 6000);
+    const auto [first, raise] = correct(day(2024, 5, 10), list);
+    EXPECT_EQ(raise, u"1000 100 1000 1000"_s);
+    earn(lis, 5200);
+    const auto [second, ofLis] = correct(day(2024, 5, 20), first);
+    EXPECT_EQ(ofLis, u"200 20 200 200"_s) << "he isn't on the list that this one names";
+    double pay = 6000;
+    for (const int named : {list, first, second}) {
+        earn(nowak, pay += 300);
+        EXPECT_EQ(correct(day(2024, 5, 21), named).second, u"300 30 300 300"_s);
     }
-    goTo(lists[0], corrections[0]);
-    compute();
-    EXPECT_EQ(storedAmounts(corrections[0]), u"1000 100 1000 1000"_s);
-    goTo(lists[1], corrections[1]);
-    LDM->pzlstPrzelicz(pwzlAloud);
-    EXPECT_TRUE(MainVar::mainLastError.contains(u"Pozycję koryguje już lista"_s))
-        << MainVar::mainLastError.toStdString();
-    EXPECT_EQ(storedAmounts(corrections[1]), QString());
-    LDM->PozListT->Delete();
 }
 
 TEST_F(Positions, ASecondAdjustmentWarnsThatItMayPayTheSameDifference) {

@@ -4,6 +4,7 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "documents/engine/counted_rows.h"
 #include "documents/zus_information/form_blocks.h"
+#include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
@@ -24,26 +25,12 @@ const struct {
     {{BenefitAbsence::furtherMaternity, BenefitAbsence::furtherMaternity80}, u"325", u"326"},
 };
 
-// With those that they had corrected in turn.
-std::set<int> allCorrectedLists(const std::vector<int> &corrected) {
-    std::set<int> lists;
-    for (int list : corrected)
-        while (list > 0 && lists.insert(list).second)
-            list = selectValue(u"SELECT [X_IKorLista2] FROM Lista WHERE [X_I]=:List AND [Korekta2]=1"_s,
-                               {{u"List"_s, list}})
-                       .toInt();
-    return lists;
-}
-
 // A card keeps the position that paid it first, also when a correction has taken that one's place.
 std::set<int> payingPositions(const MonthlyContributions &paid) {
     std::set<int> positions(paid.benefitPositions.begin(), paid.benefitPositions.end());
-    for (const int list : allCorrectedLists(paid.correctedLists)) {
-        const auto corrected =
-            selectNumbers(u"SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IPracownik]=:Employee"_s,
-                          {{u"List"_s, list}, {u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()}});
-        positions.insert(corrected.begin(), corrected.end());
-    }
+    for (const int position : paid.benefitPositions)
+        for (const CorrectedPosition &corrected : TLDM::correctedBy(position))
+            positions.insert(corrected.X_I);
     return positions;
 }
 

@@ -58,7 +58,7 @@ private:
             if (summed.field == field)
                 month.*summed.sum += amount;
         if (amount != Money() && isBenefit(field))
-            noteBenefit(paid);
+            month.benefitPositions.push_back(paid.position);
         switch (field) {
         case TNalSklZUSUmZlecDz:
             own.insuresContract = amount > Money();
@@ -106,12 +106,6 @@ private:
         default:
             break;
         }
-    }
-
-    void noteBenefit(const PaidPosition &paid) {
-        month.benefitPositions.push_back(paid.position);
-        if (paid.correctedList != 0)
-            month.correctedLists.push_back(paid.correctedList);
     }
 
     void addMaternity(Money base) {

@@ -37,7 +37,6 @@ struct MonthlyContributions {
     bool mayHaveChildcare = false; // a list has the field for it
     Money childcareBenefit;
     std::vector<int> benefitPositions; // those that pay for absences
-    std::vector<int> correctedLists;   // by one of these
 
     Money total() const { return ksEU + ksRU + ksEP + ksRP + ksC + ksW + ksZ; }
     Money totalOfMaternity() const { return ksEPM + ksRPM; }

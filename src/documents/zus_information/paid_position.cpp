@@ -30,8 +30,6 @@ int yearOf(const TField &date) { return decodeDate(date.AsDateTime()).year; }
 
 PaidPosition positionOf(const TDataSet &row) {
     PaidPosition position = {.position = row.FieldByName(u"Position").AsInteger(),
-                             .correctedList =
-                                 row[u"Korekta2"].AsBoolean() ? row[u"X_IKorLista2"].AsInteger() : 0,
                              .yearEarned = yearOf(row[u"Od"]),
                              .yearPaid = yearOf(row[u"Data_wyplaty_ZUS"]),
                              .hasReachedSicknessLimit = row[u"PrzekrC"].AsBoolean(),

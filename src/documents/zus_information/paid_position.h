@@ -13,7 +13,6 @@ struct PaidPosition {
         int contributionBases = 0; // of a component: bits of ContributionBase
     };
     int position = 0;
-    int correctedList = 0; // when its own list corrects one
     int yearEarned = 0, yearPaid = 0;
     bool hasReachedSicknessLimit = false;
     bool isOfCivilContract = false; // which need not bear sickness insurance

@@ -1,6 +1,7 @@
 #include "payroll/interpreter/corrected_positions.h"
 
 #include "payroll/component_slots.h"
+#include "payroll/lists/list_corrections.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
 
@@ -33,9 +34,10 @@ QHash<int, Money> storedValues(const QString &table, const QString &idColumn, in
 
 CorrectedPositions::Stored CorrectedPositions::read(Place place) {
     const auto query = selectRows(
-        u"SELECT TOP 1 P.[X_I],L.[X_Indeks],L.[Korekta],L.[X_IKorLista],L.[Korekta2],L.[X_IKorLista2] "
+        u"SELECT TOP 1 P.[X_I],L.[X_Indeks],L.[Korekta],L.[X_IKorLista],%1 AS [Corrected] "
         u"FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
-        u"WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_ILista]=:List AND P.[X_NZatr]=:Number ORDER BY P.[X_I]"_s,
+        u"WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_ILista]=:List AND P.[X_NZatr]=:Number ORDER BY P.[X_I]"_s
+            .arg(correctedListInSql),
         {{u"Employment"_s, place.employment},
          {u"List"_s, place.list},
          {u"Number"_s, place.employmentNumber}});
@@ -50,7 +52,7 @@ CorrectedPositions::Stored CorrectedPositions::read(Place place) {
             .fields = storedValues(u"POZLSYS"_s, u"X_I_SYS"_s, position, index, componentSlots,
                                    ComponentSlots::MaxSystemowe),
             .corrects = row[u"Korekta"].AsBoolean() ? row[u"X_IKorLista"].AsInteger() : 0,
-            .correctsAtSecondLevel = row[u"Korekta2"].AsBoolean() ? row[u"X_IKorLista2"].AsInteger() : 0};
+            .correctsAtSecondLevel = row.FieldByName(u"Corrected").AsInteger()};
 }
 
 Money CorrectedPositions::sum(Column column, int id, Place place, Chain chain) {

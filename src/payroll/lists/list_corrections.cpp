@@ -3,6 +3,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/pay_answers/kept_for_position.h"
+#include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
 
 #include <QSet>
@@ -51,6 +52,17 @@ void forgetEarlierList(TField &key) {
         key.SetAsInteger(0);
 }
 
+// The month's own list, however many corrections lie between.
+int firstOfMonth(int list) {
+    QSet<int> met;
+    for (int earlier = list; earlier > 0 && !met.contains(earlier);
+         earlier = selectValue(u"SELECT [X_IKorLista2] FROM Lista WHERE [X_I]=:List AND [Korekta2]=1"_s,
+                               {{u"List"_s, earlier}})
+                       .toInt())
+        met.insert(list = earlier);
+    return list;
+}
+
 } // namespace
 
 ListCorrections::ListCorrections() {
@@ -93,27 +105,59 @@ bool ListCorrections::FindFirstNotKorList(int ILista) {
 
 // --- Positions
 
+int ListCorrections::correctedList(const TDataSet &list, const TDataSet &position) {
+    const TField &chosen = position[u"X_IKorLista2"];
+    return (chosen.IsNull() ? list[u"X_IKorLista2"] : chosen).AsInteger();
+}
+
+std::map<int, int> ListCorrections::lastPaid(const TDataSet &correction, int employment, int before) {
+    const int first = firstOfMonth(correction[u"X_IKorLista2"].AsInteger());
+    const auto rows = selectRows(
+        u"SELECT P.[X_ILista], P.[X_NZatr] FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE "
+        u"P.[X_IZatrudnienie]=:Employment AND (L.[X_I]=:First OR L.[Korekta2]=1) AND "
+        u"(:Before=0 OR P.[X_I]<:Before) ORDER BY P.[X_I] DESC"_s,
+        {{u"Employment"_s, employment}, {u"First"_s, first}, {u"Before"_s, before}});
+    std::map<int, int> lists;
+    for (const TDataSet &row : rows)
+        if (const int list = row[u"X_ILista"].AsInteger(); firstOfMonth(list) == first)
+            lists.emplace(row[u"X_NZatr"].AsInteger(), list);
+    return lists;
+}
+
+void ListCorrections::chooseCorrectedList(const TDataSet &list, TDataSet &position) {
+    int corrected = list[u"Korekta2"].AsBoolean() ? list[u"X_IKorLista2"].AsInteger() : 0;
+    if (corrected > 0) {
+        const auto paid =
+            lastPaid(list, position[u"X_IZatrudnienie"].AsInteger(), position[u"X_I"].AsInteger());
+        if (const auto last = paid.find(position[u"X_NZatr"].AsInteger()); last != paid.end())
+            corrected = last->second;
+    }
+    setWhenOther(position[u"X_IKorLista2"], corrected);
+}
+
 std::vector<CorrectedPosition> ListCorrections::correctedPositions(int ILista, int IZatr, int NZatr) {
     std::vector<CorrectedPosition> positions;
     while (ILista > 0 && !std::ranges::count(positions, ILista, &CorrectedPosition::X_ILista)) {
         const auto found = selectRows(
-            u"SELECT P.[X_I], P.[PodatRyczalt], P.[PodstUKS], P.[PodstWymERBudz], "
-            u"P.[PodstOpodat], P.[PodstOpodat30], L.[Data_wyplaty], L.[Korekta2], L.[X_IKorLista2] "
+            u"SELECT P.[X_I], P.[X_IUmowa], P.[PodatRyczalt], P.[PodstUKS], P.[PodstWymERBudz], "
+            u"P.[PodstOpodat], P.[PodstOpodat30], L.[Data_wyplaty], %1 AS [Corrected] "
             u"FROM NPOZLIST P LEFT JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE "
-            u"P.[X_ILista]=:List AND P.[X_IZatrudnienie]=:Employment AND P.[X_NZatr]=:Number"_s,
+            u"P.[X_ILista]=:List AND P.[X_IZatrudnienie]=:Employment AND P.[X_NZatr]=:Number"_s.arg(
+                correctedListInSql),
             {{u"List"_s, ILista}, {u"Employment"_s, IZatr}, {u"Number"_s, NZatr}});
         if (found->IsEmpty())
             break;
         const TDataSet &row = *found;
         positions.push_back({.X_I = row[u"X_I"].AsInteger(),
                              .X_ILista = ILista,
+                             .X_IUmowa = row[u"X_IUmowa"].AsInteger(),
                              .paid = row[u"Data_wyplaty"].AsDateTime(),
                              .PodatRyczalt = row[u"PodatRyczalt"].AsBoolean(),
                              .PodstUKS = row[u"PodstUKS"].AsCurrency(),
                              .PodstWymERBudz = row[u"PodstWymERBudz"].AsCurrency(),
                              .PodstOpodat = row[u"PodstOpodat"].AsCurrency(),
                              .PodstOpodat30 = row[u"PodstOpodat30"].AsCurrency()});
-        ILista = row[u"Korekta2"].AsBoolean() ? row[u"X_IKorLista2"].AsInteger() : 0;
+        ILista = row.FieldByName(u"Corrected").AsInteger();
     }
     return positions;
 }
@@ -121,6 +165,18 @@ std::vector<CorrectedPosition> ListCorrections::correctedPositions(int ILista, i
 int ListCorrections::_GetKorPozycja2(int ILista, int IZatr, int NZatr) {
     const auto positions = correctedPositions(ILista, IZatr, NZatr);
     return positions.empty() ? 0 : positions.back().X_I;
+}
+
+std::vector<CorrectedPosition> ListCorrections::correctedBy(int position) {
+    const auto found =
+        selectRows(u"SELECT %1 AS [Corrected], P.[X_IZatrudnienie], P.[X_NZatr] FROM NPOZLIST P "
+                   u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s.arg(correctedListInSql),
+                   {{u"Position"_s, position}});
+    const TDataSet &row = *found;
+    return found->IsEmpty()
+               ? std::vector<CorrectedPosition>()
+               : correctedPositions(row.FieldByName(u"Corrected").AsInteger(),
+                                    row[u"X_IZatrudnienie"].AsInteger(), row[u"X_NZatr"].AsInteger());
 }
 
 std::vector<CorrectedPosition> ListCorrections::correctedBy(const PositionIdentity &computed) {
@@ -156,13 +212,14 @@ bool ListCorrections::CheckIsKor() { return isOnLaterList(*KorQ); }
 bool ListCorrections::CheckIsKor2() { return isOnLaterList(*Kor2Q); }
 
 QStringView ListCorrections::settledPosition() const {
-    for (const auto &[link, reason] :
-         {std::pair(u"X_IKorLista"_s, positionIsAdjusted), {u"X_IKorLista2"_s, positionIsCorrected}})
-        if (findValue(u"SELECT TOP 1 P.[X_I] FROM Lista L JOIN NPOZLIST Later ON Later.[X_ILista]=L.[X_I] "
-                      u"JOIN NPOZLIST P ON P.[X_ILista]=L.[%1] "
-                      u"AND P.[X_IZatrudnienie]=Later.[X_IZatrudnienie] AND P.[X_NZatr]=Later.[X_NZatr] "
-                      u"WHERE L.[%1]=:List"_s.arg(link),
-                      {{u"List"_s, ListaT[u"X_I"].AsInteger()}}))
+    for (const auto &[earlierList, reason] :
+         {std::pair(u"L.[X_IKorLista]"_s, positionIsAdjusted), {correctedListInSql, positionIsCorrected}})
+        if (findValue(
+                u"SELECT TOP 1 P.[X_I] FROM NPOZLIST Earlier JOIN NPOZLIST P ON "
+                u"P.[X_IZatrudnienie]=Earlier.[X_IZatrudnienie] AND P.[X_NZatr]=Earlier.[X_NZatr] "
+                u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE Earlier.[X_ILista]=:List AND %1=:List"_s.arg(
+                    earlierList),
+                {{u"List"_s, ListaT[u"X_I"].AsInteger()}}))
             return reason;
     return {};
 }

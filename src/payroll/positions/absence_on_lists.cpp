@@ -43,9 +43,10 @@ void warnOfDaysPaidForGood(TDateTime since) {
                std::ranges::none_of(absences.sicknesses, covers);
     };
     const auto rows = selectRows(
-        u"SELECT L.[X_I], L.[Numer], L.[X_IDefList], L.[X_IKorLista2], L.[Do], P.[X_Nieobecnosci] FROM "
+        u"SELECT L.[X_I], L.[Numer], L.[X_IDefList], %1 AS [Corrected], L.[Do], P.[X_Nieobecnosci] FROM "
         u"NPOZLIST P WITH (NOLOCK) JOIN LISTA L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE "
-        u"P.[X_IZatrudnienie]=:Employment AND P.[VerDate] IS NOT NULL AND L.[Do]>=:Since ORDER BY L.[X_I]"_s,
+        u"P.[X_IZatrudnienie]=:Employment AND P.[VerDate] IS NOT NULL AND L.[Do]>=:Since ORDER BY L.[X_I]"_s
+            .arg(correctedListInSql),
         {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}});
     std::map<int, QString> wrong;
     bool isLastMonthPaid = false;
@@ -54,7 +55,7 @@ void warnOfDaysPaidForGood(TDateTime since) {
         if (!definition || !definition->X_MAIN)
             continue;
         isLastMonthPaid |= row[u"Do"].AsDateTime() >= end;
-        wrong.erase(row[u"X_IKorLista2"].AsInteger());
+        wrong.erase(row.FieldByName(u"Corrected").AsInteger());
         if (!std::ranges::all_of(daysPaidAsWorked(row[u"X_Nieobecnosci"].AsString()), isDue))
             wrong[row[u"X_I"].AsInteger()] = row[u"Numer"].AsString();
     }

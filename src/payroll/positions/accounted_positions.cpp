@@ -12,10 +12,6 @@
 
 using namespace Qt::StringLiterals;
 
-int correctedBy(bool corrects, int list, bool adjusts, int adjusted) {
-    return corrects ? list : adjusts ? adjusted : 0;
-}
-
 namespace {
 
 AmountsByMonth leaveOfEarlierVersion(const AccountedPosition &position) {
@@ -34,20 +30,20 @@ std::vector<AccountedPosition> accountedPositions(const TSourceData &source) {
         u"SELECT P.[X_I], P.[X_ILista], P.[X_NZatr], P.[VerDate], P.[X_Nieobecnosci], P.[X_Rozliczone], "
         u"P.[X_Urlopy], "
         u"L.[X_IDefList], "
-        u"L.[Od], L.[Do], L.[KpOd], L.[KpDo], L.[Korekta], L.[X_IKorLista], L.[Korekta2], L.[X_IKorLista2] "
+        u"L.[Od], L.[Do], L.[KpOd], L.[KpDo], L.[X_IKorLista], %1 AS [Corrected] "
         u"FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
-        u"WHERE P.[X_IZatrudnienie]=:Employment AND L.[Do]>=:Since AND P.[X_I]<>:Position ORDER BY P.[X_I]"_s,
+        u"WHERE P.[X_IZatrudnienie]=:Employment AND L.[Do]>=:Since AND P.[X_I]<>:Position ORDER BY P.[X_I]"_s
+            .arg(correctedListInSql),
         {{u"Employment"_s, source.IZatrudnienie},
          {u"Since"_s, Variant::dateTime(bufferedMonth(IlMiesLastLista).first())},
          {u"Position"_s, source.IPozListy}});
     std::vector<AccountedPosition> all;
     for (const TDataSet &row : rows) {
-        const int corrected = correctedBy(row[u"Korekta2"].AsBoolean(), row[u"X_IKorLista2"].AsInteger(),
-                                          row[u"Korekta"].AsBoolean(), row[u"X_IKorLista"].AsInteger());
+        const int earlier =
+            earlierList(row.FieldByName(u"Corrected").AsInteger(), row[u"X_IKorLista"].AsInteger());
         const int number = row[u"X_NZatr"].AsInteger(), position = row[u"X_I"].AsInteger();
-        auto found = std::ranges::find_if(all, [&](const AccountedPosition &each) {
-            return corrected > 0 && each.isOn(corrected, number);
-        });
+        auto found = std::ranges::find_if(
+            all, [&](const AccountedPosition &each) { return earlier > 0 && each.isOn(earlier, number); });
         if (found == all.end()) {
             all.push_back({.first = position,
                            .number = number,

@@ -34,8 +34,8 @@ struct AccountedPosition {
     }
 };
 
-// The list that another one corrects or adjusts.
-int correctedBy(bool corrects, int list, bool adjusts, int adjusted);
+// Whose positions a list goes on from: a correction may correct an adjustment.
+constexpr int earlierList(int corrected, int adjusted) { return corrected > 0 ? corrected : adjusted; }
 
 // Of the buffered months, but not the position itself.
 std::vector<AccountedPosition> accountedPositions(const TSourceData &source);

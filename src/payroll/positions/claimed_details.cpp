@@ -89,24 +89,21 @@ void refuseOutdated() { throw Exception(mustBeComputedAgain.toString()); }
 
 ReleasedPosition ReleasedPosition::of(int position) {
     const auto stored =
-        selectRows(u"SELECT A.[X_ILista], A.[X_IPracownik], A.[X_IZatrudnienie], A.[X_NZatr], "
-                   u"B.[X_IKorLista2], B.[Od], B.[Do], "
+        selectRows(u"SELECT A.[X_ILista], A.[X_IPracownik], A.[X_IZatrudnienie], B.[Od], B.[Do], "
                    u"B.[Data_wyplaty] FROM NPOZLIST A LEFT JOIN LISTA B ON B.[X_I]=A.[X_ILista] "
                    u"WHERE A.[X_I]=:Position"_s,
                    {{u"Position"_s, position}});
     if (stored->IsEmpty())
         return {};
     const TDataSet &row = *stored;
-    const int employment = row[u"X_IZatrudnienie"].AsInteger();
     return {.X_I = position,
             .X_ILista = row[u"X_ILista"].AsInteger(),
             .employee = row[u"X_IPracownik"].AsInteger(),
-            .employment = employment,
+            .employment = row[u"X_IZatrudnienie"].AsInteger(),
             .from = row[u"Od"].AsDateTime(),
             .to = row[u"Do"].AsDateTime(),
             .paid = row[u"Data_wyplaty"].AsDateTime(),
-            .corrected = TLDM::correctedPositions(row[u"X_IKorLista2"].AsInteger(), employment,
-                                                  row[u"X_NZatr"].AsInteger())};
+            .corrected = TLDM::correctedBy(position)};
 }
 
 Money ReleasedPosition::takenBefore(int field) const {

@@ -29,6 +29,8 @@
 
 #include <QScopedValueRollback>
 
+#include <ranges>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -49,11 +51,12 @@ void tellWindow(const RADOTable &table, int message) {
         sendWindowMessage(table._LFormHandle, message);
 }
 
-// Most lists are not, and then nobody need look among all positions of an employee.
-bool isFollowedByOthers(int list) {
-    return findValue(u"SELECT TOP 1 [X_I] FROM Lista WHERE [X_IKorLista]=:List OR [X_IKorLista2]=:List"_s,
-                     {{u"List"_s, list}})
-        .has_value();
+// Most lists can't be, and then nobody need look among all positions of an employee.
+bool mayBeFollowed(const TDataSet &list) {
+    return list[u"Korekta2"].AsBoolean() ||
+           findValue(u"SELECT TOP 1 [X_I] FROM Lista WHERE [X_IKorLista]=:List OR [X_IKorLista2]=:List"_s,
+                     {{u"List"_s, list[u"X_I"].AsInteger()}})
+               .has_value();
 }
 
 // The rules that follow read the current rows of personnel.
@@ -75,28 +78,23 @@ void deleteRowsOf(const RADOTable &table, QStringView positionColumn, int positi
                {{u"Position"_s, position}});
 }
 
-// Each correction or adjustment of a position pays the whole difference from what it names. A second
-// adjustment may be meant for other components, so it only warns.
-void checkForSecondDifference(const TDataSet &list, const TDataSet &position) {
-    const bool isCorrection = list[u"Korekta2"].AsBoolean();
-    if (!isCorrection && !list[u"Korekta"].AsBoolean())
+// Each adjustment of a position pays the whole difference from what it names. A second one may be meant for
+// other components.
+void warnOfSecondAdjustment(const TDataSet &list, const TDataSet &position) {
+    if (!list[u"Korekta"].AsBoolean() || list[u"Korekta2"].AsBoolean())
         return;
-    const QString earlierList = isCorrection ? u"X_IKorLista2"_s : u"X_IKorLista"_s;
     const auto other =
         findValue(u"SELECT TOP 1 L.[Numer] FROM Lista L JOIN NPOZLIST P ON P.[X_ILista]=L.[X_I] WHERE "
-                  u"L.[%1]=:Earlier AND L.[X_I]<>:List AND P.[X_IZatrudnienie]=:Employment AND "
-                  u"P.[X_NZatr]=:Number AND P.[X_I]<:Position ORDER BY P.[X_I]"_s.arg(earlierList),
-                  {{u"Earlier"_s, list.FieldByName(earlierList).AsInteger()},
+                  u"L.[X_IKorLista]=:Earlier AND L.[X_I]<>:List AND P.[X_IZatrudnienie]=:Employment AND "
+                  u"P.[X_NZatr]=:Number AND P.[X_I]<:Position ORDER BY P.[X_I]"_s,
+                  {{u"Earlier"_s, list[u"X_IKorLista"].AsInteger()},
                    {u"List"_s, list[u"X_I"].AsInteger()},
                    {u"Employment"_s, position[u"X_IZatrudnienie"].AsInteger()},
                    {u"Number"_s, position[u"X_NZatr"].AsInteger()},
                    {u"Position"_s, position[u"X_I"].AsInteger()}});
-    if (!other)
-        return;
-    if (isCorrection)
-        throw Exception(u"Pozycję koryguje już lista %1"_s.arg(other->toString()));
-    WarningMsg(u"Pozycję wyrównuje już lista %1. Ta sama różnica może zostać wypłacona drugi raz"_s.arg(
-        other->toString()));
+    if (other)
+        WarningMsg(u"Pozycję wyrównuje już lista %1. Ta sama różnica może zostać wypłacona drugi raz"_s.arg(
+            other->toString()));
 }
 
 constexpr int mostPositionsOfEmployment = 10; // on one list
@@ -107,15 +105,14 @@ std::vector<int> numbersOnList(int list, int employment) {
                          {{u"List"_s, list}, {u"Employment"_s, employment}});
 }
 
-// Of the list that this one corrects or adjusts, if it does.
-std::vector<int> numbersOnEarlierList(int list, int employment) {
-    const TDataSet &current = *LDM->ListaT;
-    if (current[u"X_I"].AsInteger() != list)
-        return {};
-    const int earlier = current[u"Korekta2"].AsBoolean()  ? current[u"X_IKorLista2"].AsInteger()
-                        : current[u"Korekta"].AsBoolean() ? current[u"X_IKorLista"].AsInteger()
-                                                          : 0;
-    return earlier > 0 ? numbersOnList(earlier, employment) : std::vector<int>();
+// Of those that the employment's positions on this list correct or adjust, if they do.
+std::vector<int> numbersPaidBefore(const TDataSet &list, int employment) {
+    if (list[u"Korekta2"].AsBoolean()) {
+        const auto numbers = std::views::keys(LDM->lastPaid(list, employment));
+        return {numbers.begin(), numbers.end()};
+    }
+    return list[u"Korekta"].AsBoolean() ? numbersOnList(list[u"X_IKorLista"].AsInteger(), employment)
+                                        : std::vector<int>();
 }
 
 // What a position stores of a field that its list has lost since would still count, as an instalment that was
@@ -235,7 +232,9 @@ void ListPositions::IZatrudnienieChange(TDataSet &positions) {
     const int employment = positions[u"X_IZatrudnienie"].AsInteger();
     if (positions.State() != TDataSetState::Insert || employment <= 0)
         return;
-    std::vector<int> numbers = numbersOnEarlierList(positions[u"X_ILista"].AsInteger(), employment);
+    const TDataSet &list = *LDM->ListaT;
+    const bool isOfCurrentList = list[u"X_I"].AsInteger() == positions[u"X_ILista"].AsInteger();
+    std::vector<int> numbers = isOfCurrentList ? numbersPaidBefore(list, employment) : std::vector<int>();
     for (int number = 0; number < mostPositionsOfEmployment; ++number)
         numbers.push_back(number);
     const std::vector<int> taken = numbersOnList(positions[u"X_ILista"].AsInteger(), employment);
@@ -243,6 +242,8 @@ void ListPositions::IZatrudnienieChange(TDataSet &positions) {
         numbers, [&taken](int number) { return std::ranges::count(taken, number) == 0; });
     if (free != numbers.end())
         positions[u"X_NZatr"].SetAsInteger(*free);
+    if (isOfCurrentList)
+        LDM->chooseCorrectedList(list, positions);
 }
 
 // --- Beginning a change
@@ -263,7 +264,7 @@ void ListPositions::refuseWhenSettled() {
     goToItsList();
     refuseWhenClosed();
     if (!LDM->CompileAll)
-        hasLaterLists = isFollowedByOthers(ListaT[u"X_I"].AsInteger());
+        hasLaterLists = mayBeFollowed(*ListaT);
     if (!hasLaterLists)
         return;
     if (LDM->CheckIsKor())
@@ -281,13 +282,13 @@ void ListPositions::checkList() {
     LDM->CheckActiveParameters(false);
     activeParameters = DM->ReadUserIniInt(u"Parametry"_s, u"Aktywny"_s, -1);
     if (LDM->CompileAll)
-        hasLaterLists = isFollowedByOthers(ListaT[u"X_I"].AsInteger());
+        hasLaterLists = mayBeFollowed(*ListaT);
 }
 
 void ListPositions::PozListTBeforeEdit() {
     RaiseMessageShown = true;
     refuseWhenSettled();
-    checkForSecondDifference(*ListaT, *PozListT);
+    warnOfSecondAdjustment(*ListaT, *PozListT);
     if (!LDM->CompileAll)
         checkList();
     const ChosenEmployee goesOn;
@@ -302,6 +303,7 @@ void ListPositions::PozListTBeforeEdit() {
 // The row is locked now, but somebody may have typed into it since its values were shown. Results that still
 // hold wait for their post; others must be computed again from what is stored.
 void ListPositions::PozListTAfterEdit() {
+    LDM->chooseCorrectedList(*ListaT, *PozListT); // its list may name another one since, or none
     if (LDM->columnsShowCurrentPosition() && (!LDM->awaitsPost() || LDM->areResultsOutdated()))
         LDM->showStoredValues();
 }

@@ -36,11 +36,10 @@ class Account {
 public:
     explicit Account(TCompiler &position)
         : position(position), source(position.Source), others(accountedPositions(source)) {
-        const int corrected =
-            correctedBy(source.Korekta2, source.IKorListy2, source.Korekta, source.IKorListy);
+        const int earlier = earlierList(source.IKorListy2, source.IKorListy);
         first = source.IPozListy;
         const auto own = std::ranges::find_if(others, [&](const AccountedPosition &each) {
-            return corrected > 0 && each.isOn(corrected, source.NZatr);
+            return earlier > 0 && each.isOn(earlier, source.NZatr);
         });
         if (own != others.end()) {
             first = own->first;

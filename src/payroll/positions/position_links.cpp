@@ -69,10 +69,8 @@ void PositionLinks::CountKarty() {
 
 void PositionLinks::recountSicknessCards() {
     const int corrected =
-        ListaT[u"Korekta2"].AsBoolean()
-            ? LDM->_GetKorPozycja2(ListaT[u"X_IKorLista2"].AsInteger(),
-                                   PozListT[u"X_IZatrudnienie"].AsInteger(), PozListT[u"X_NZatr"].AsInteger())
-            : 0;
+        LDM->_GetKorPozycja2(LDM->correctedList(*ListaT, *PozListT), PozListT[u"X_IZatrudnienie"].AsInteger(),
+                             PozListT[u"X_NZatr"].AsInteger());
     renewSickNotesOf(corrected != 0 ? corrected : PozListT[u"X_I"].AsInteger(), *ListaT);
 }
 

@@ -4,6 +4,7 @@
 #include "payroll/formulas/formula.h"
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/lists/list_corrections.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
@@ -37,10 +38,10 @@ void splitDate(TDateTime date, int &year, int &month, int &day) {
     year = parts.year, month = parts.month, day = parts.day;
 }
 
-void loadList(TSourceData &source, const TDataSet &list) {
+void loadList(TSourceData &source, const TDataSet &list, const TDataSet &position) {
     source.ILista = source.ILista2 = list[u"X_I"].AsInteger();
     source.IKorListy = list[u"X_IKorLista"].AsInteger();
-    source.IKorListy2 = list[u"X_IKorLista2"].AsInteger();
+    source.IKorListy2 = ListCorrections::correctedList(list, position);
     source.OrgDataW = list[u"Data_wyplaty"].AsDateTime();
     source.DataW = source.IKorListy2 != 0 ? list[u"Data_wyplaty_ZUS"].AsDateTime() : source.OrgDataW;
     loadAdjustedLists(source);
@@ -162,7 +163,7 @@ void countCardPeriod(PositionTime &time, const Counter &cards, MaternityDays ofM
 
 void loadListAndPosition(TSourceData &source, const TDataSet &list, const TDataSet &position) {
     source.CountWsp = true;
-    loadList(source, list);
+    loadList(source, list, position);
     loadPosition(source, position);
 }
 

@@ -20,14 +20,14 @@ void refuseUnless(bool allowed, const QString &reason) {
 
 void requireEditablePosition(int position) {
     RADOTable &lists = *LDM->ListaT, &positions = *LDM->PozListT;
-    const QString later = u"(SELECT COUNT(*) FROM NPOZLIST A JOIN Lista B ON A.[X_ILista]=B.[X_I] WHERE "
-                          u"B.[%1]=P.[X_ILista] AND A.[X_IZatrudnienie]=P.[X_IZatrudnienie] AND "
-                          u"A.[X_NZatr]=P.[X_NZatr]) AS [%1]"_s;
-    const auto row =
-        selectRows(u"SELECT P.[X_F7], P.[X_ILista], P.[X_IPracownik], L.[Zamknieta], %1, %2 FROM NPOZLIST P "
-                   u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s.arg(
-                       later.arg(u"X_IKorLista"), later.arg(u"X_IKorLista2")),
-                   {{u"Position"_s, position}});
+    const QString later = u"(SELECT COUNT(*) FROM NPOZLIST P JOIN Lista L ON P.[X_ILista]=L.[X_I] WHERE "
+                          u"%1=Own.[X_ILista] AND P.[X_IZatrudnienie]=Own.[X_IZatrudnienie] AND "
+                          u"P.[X_NZatr]=Own.[X_NZatr]) AS [%2]"_s;
+    const auto row = selectRows(
+        u"SELECT Own.[X_F7], Own.[X_ILista], Own.[X_IPracownik], List.[Zamknieta], %1, %2 FROM "
+        u"NPOZLIST Own JOIN Lista List ON List.[X_I]=Own.[X_ILista] WHERE Own.[X_I]=:Position"_s.arg(
+            later.arg(u"L.[X_IKorLista]", u"Adjusted"), later.arg(correctedListInSql, u"Corrected")),
+        {{u"Position"_s, position}});
     if (row->Eof())
         return;
     const auto number = [&](QStringView column) { return row->FieldByName(column).AsInteger(); };
@@ -37,8 +37,8 @@ void requireEditablePosition(int position) {
     refuseUnless(isShown(positions, position), u"Nie znaleziono pozycji listy"_s);
     refuseUnless(isShown(*PDM->PracownikT, number(u"X_IPracownik")), u"Nie znaleziono pracownika"_s);
     refuseUnless(!row->FieldByName(u"Zamknieta").AsBoolean(), u"Lista jest zamknięta"_s);
-    refuseUnless(number(u"X_IKorLista") == 0, positionIsAdjusted.toString());
-    refuseUnless(number(u"X_IKorLista2") == 0, positionIsCorrected.toString());
+    refuseUnless(number(u"Adjusted") == 0, positionIsAdjusted.toString());
+    refuseUnless(number(u"Corrected") == 0, positionIsCorrected.toString());
     refuseUnless(!lists.CheckLock(number(u"X_ILista"), true),
                  u"Lista jest edytowana przez innego użytkownika"_s);
     positions.CheckLock(position, false);

@@ -1,5 +1,6 @@
 #include "payroll/positions/taken_amounts.h"
 
+#include "payroll/lists/list_corrections.h"
 #include "platform/ado/ado_query.h"
 #include "tables/kept_in_transaction.h"
 #include "tables/rows_by_sql.h"
@@ -11,14 +12,15 @@ namespace {
 std::vector<PositionThatTook> readPositions(int employment) {
     const auto rows = selectRows(
         u"SELECT P.[X_I],P.[X_ILista],P.[X_NZatr],P.[X_Rozliczone],P.[X_Urlopy],L.[X_Data_kartoteki],"
-        u"L.[X_IKorLista],L.[X_IKorLista2] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) "
+        u"L.[X_IKorLista],%1 AS [Corrected] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) "
         u"ON L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND (P.[X_Rozliczone]<>'' "
-        u"OR P.[X_Urlopy]<>'' OR L.[Korekta]=1 OR L.[Korekta2]=1) ORDER BY P.[X_I]"_s,
+        u"OR P.[X_Urlopy]<>'' OR L.[Korekta]=1 OR L.[Korekta2]=1) ORDER BY P.[X_I]"_s.arg(correctedListInSql),
         {{u"Employment"_s, employment}});
     std::vector<PositionThatTook> all;
     for (const TDataSet &row : rows) {
         const int number = row[u"X_NZatr"].AsInteger();
-        for (const int corrected : {row[u"X_IKorLista"].AsInteger(), row[u"X_IKorLista2"].AsInteger()})
+        for (const int corrected :
+             {row[u"X_IKorLista"].AsInteger(), row.FieldByName(u"Corrected").AsInteger()})
             for (PositionThatTook &earlier : all)
                 if (earlier.list == corrected && earlier.number == number)
                     earlier.taken = earlier.leave = {};

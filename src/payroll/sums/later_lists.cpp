@@ -1,5 +1,6 @@
 #include "payroll/sums/later_lists.h"
 
+#include "payroll/lists/list_corrections.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -13,7 +14,7 @@ bool hasPositionOnList(const QString &whichNames, int list, int employment) {
                            .has_value();
 }
 
-const QString adjusts = u"L.[X_IKorLista]=:List"_s, corrects = u"L.[X_IKorLista2]=:List"_s;
+const QString adjusts = u"L.[X_IKorLista]=:List"_s, corrects = correctedListInSql + u"=:List"_s;
 
 } // namespace
 

@@ -51,7 +51,7 @@ QString selectPositions(const QString &definitions, const QString &hidden, QStri
            u"%3 AS Hidden,"
            u"H.[AktZatrudnienie],"
            u"L.[Data_wyplaty],L.[Data_wyplaty_ZUS],L.[Data_wyplaty_kor],L.[X_Data_kartoteki],L.[Od],L.[Do],"
-           u"L.[Korekta],L.[X_IKorLista2],L.[X_Indeks],"
+           u"L.[Korekta],%5 AS [X_IKorLista2],L.[X_Indeks],"
            u"D.[X_I] AS Definition,D.[X_RodzOpod],D.[X_NOPOTR],D.[X_NOKASA] "
            u"FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] "
            u"LEFT JOIN HISTORIA H ON H.[X_I]=P.[X_IZatrudnienie] "
@@ -63,7 +63,7 @@ QString selectPositions(const QString &definitions, const QString &hidden, QStri
            u"WHERE P.[%4]=:Owner AND (L.[Data_wyplaty] BETWEEN :From AND :To "
            u"OR L.[Data_wyplaty_ZUS] BETWEEN :From AND :To OR L.[Data_wyplaty_kor] BETWEEN :From AND :To "
            u"OR L.[X_Data_kartoteki] BETWEEN :From AND :To OR (L.[Od]>=:From AND L.[Do]<=:To)) "
-           u"ORDER BY P.[X_I]"_s.arg(charged, definitions, hidden, owner);
+           u"ORDER BY P.[X_I]"_s.arg(charged, definitions, hidden, owner, correctedListInSql);
 }
 
 bool isInsuredAgainstSickness(const TDataSet &row, DaysEmployed &employed) {

@@ -8,6 +8,7 @@ constexpr Table listPositions = {
         {
             {.name = u"X_ILista, X_IPracownik, X_IZatrudnienie", .type = Type::integer},
             {.name = u"X_NZatr", .type = Type::smallint}, // tells apart positions of one employment on a list
+            {.name = u"X_IKorLista2", .type = Type::integer}, // see correctedList
             {.name = u"X_Lp", .type = Type::smallint},
             {.name = u"Nazwisko", .size = 50, .encrypted = true},
             {.name = u"Imie", .size = 20, .encrypted = true},

@@ -104,8 +104,7 @@ void PaidContracts::PrepareToPrintRachunek(RADOTable &MTable, RADOTable &DTable)
         refuseBill();
     // The instalment of a correction belongs to the position that it corrects.
     if (!DTable.Locate(u"X_IPozList"_s, position[u"X_I"].AsInteger(), {}, true) &&
-        LDM->_GetKorPozycja2(LDM->ListaT[u"X_IKorLista2"].AsInteger(),
-                             position[u"X_IZatrudnienie"].AsInteger(), position[u"X_NZatr"].AsInteger()) == 0)
+        LDM->correctedBy(position[u"X_I"].AsInteger()).empty())
         refuseBill();
     FromPozlist = true;
 }

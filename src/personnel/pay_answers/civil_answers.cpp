@@ -51,10 +51,7 @@ struct CivilAnswers::Choice {
 namespace {
 
 bool IsKorUmowa(int IUmowa) {
-    const int corrected = LDM->ListaT->Active() ? LDM->ListaT[u"X_IKorLista2"].AsInteger() : 0;
-    return corrected != 0 &&
-           findValue(u"SELECT [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND [X_IUmowa]=:Contract"_s,
-                     {{u"List"_s, corrected}, {u"Contract"_s, IUmowa}});
+    return std::ranges::count(LDM->correctedBy(Compiler.Source), IUmowa, &CorrectedPosition::X_IUmowa) > 0;
 }
 
 [[noreturn]] void refuseWithoutContract(bool mandates, bool anyInForce) {
