@@ -126,6 +126,7 @@ QStringList missingPictures(const QString &page) {
 } // namespace
 
 TEST_F(RealisticFirm, PrintsEveryDocumentWithoutATagLeft) {
+    addRow(tuZakonczenie, {{u"Data_zakonczenia_pracy", day(2024, 6, 30)}}); // for the certificates of work
     static const QRegularExpression tag(u"#[^#;<>]+#"_s);
     for (const auto &document : RmlDM->Items) {
         prepareFor(document->Ide);

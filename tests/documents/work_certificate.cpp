@@ -223,9 +223,12 @@ TEST_F(WorkCertificates, OfASingleContractAreThoseThatTheHostHasChosen) {
     const int trial = addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2023, 1, 1)},
                                        {u"Rodzaj_umowy", ruOkresProbny},
                                        {u"Data_zakonczenia_pracy", day(2023, 3, 31)}});
-    const int openEnded = addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2023, 4, 1)}, {u"Etat_licznik", 4}});
+    const int second = addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2023, 4, 1)},
+                                        {u"Rodzaj_umowy", ruOkreslony},
+                                        {u"Data_zakonczenia_pracy", day(2024, 3, 31)},
+                                        {u"Etat_licznik", 4}});
     const auto expectAll = [] {
-        EXPECT_THAT(print(10), HasSubstr("od 01-01-2023 01-04-2023 do 31-03-2023 wymiar"));
+        EXPECT_THAT(print(10), HasSubstr("od 01-01-2023 01-04-2023 do 31-03-2023 31-03-2024 wymiar"));
     };
     contract(trial);
     PDM->UmPracaT->SetFilter(u"[X_I]=%1"_s.arg(trial), {});
@@ -234,10 +237,10 @@ TEST_F(WorkCertificates, OfASingleContractAreThoseThatTheHostHasChosen) {
     EXPECT_EQ(PDM->UmPracaT->RecordCount(), 1);
 
     PDM->UmPracaT->SetFilter({}, {});
-    contract(openEnded);
-    EXPECT_THAT(print(57), HasSubstr("od 01-04-2023 do wymiar czasu pracy 4/8"));
+    contract(second);
+    EXPECT_THAT(print(57), HasSubstr("od 01-04-2023 do 31-03-2024 wymiar czasu pracy 4/8"));
     expectAll();
-    EXPECT_EQ(PDM->UmPracaT[u"X_I"].AsInteger(), openEnded);
+    EXPECT_EQ(PDM->UmPracaT[u"X_I"].AsInteger(), second);
 }
 
 // The table of contracts stands on the first one of whoever is looked up.
@@ -304,10 +307,22 @@ TEST_F(WorkCertificates, NameForWhomATemporaryWorkerWorked) {
                                      "do 31-12-2023 31-03-2024"));
 }
 
-TEST_F(WorkCertificates, AreRefusedWithoutAContract) {
-    QString file;
-    EXPECT_FALSE(RApi::PreviewMakieta(10, {}, {}, file));
-    EXPECT_EQ(MainVar::mainLastError, u"Brak umów o pracę w aktualnym zatrudnieniu");
+TEST_F(WorkCertificates, AreRefusedUntilAContractHasAnEnd) {
+    const auto refusal = [](int document) {
+        QString file;
+        EXPECT_FALSE(RApi::PreviewMakieta(document, {}, {}, file));
+        return std::exchange(MainVar::mainLastError, {});
+    };
+    EXPECT_EQ(refusal(10), u"Brak umów o pracę w aktualnym zatrudnieniu"_s);
+    const int contract = conclude(day(2023, 4, 1));
+    for (const int document : {10, 57})
+        EXPECT_EQ(refusal(document),
+                  u"Świadectwo pracy można wydrukować po wprowadzeniu daty zakończenia pracy"_s);
+    change(this->contract(contract),
+           {{u"Rodzaj_umowy", ruOkreslony}, {u"Data_zakonczenia_pracy", day(2024, 3, 31)}});
+    for (const int document : {10, 57})
+        EXPECT_THAT(print(document),
+                    HasSubstr("z upływem czasu, na który została zawarta (art.30 §1 pkt.4 KP)"));
 }
 
 } // namespace

@@ -91,12 +91,14 @@ TEST_F(PapersOnEmployees, ShowNamesAsTheyAreNow) {
 }
 
 TEST_F(PapersOnEmployees, PrintingStoresNothingThatIsBeingEntered) {
+    constexpr int certificate = 10, termination = 3, fixedTerm = 1;
     hire(u"Nowak", u"Anna", u"85052012340");
     const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
     ASSERT_TRUE(succeeded(UmPracaBeforeInsert(0) && TableInsert(contracts) &&
                           SetTableFieldAsDate(contracts, u"Data_zawarcia_umowy", dateOf(2020, 1, 1)) &&
+                          SetTableFieldAsInteger(contracts, u"Rodzaj_umowy", fixedTerm) &&
+                          SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", dateOf(2020, 12, 31)) &&
                           TablePost(contracts)));
-    constexpr int certificate = 10, termination = 3;
     ASSERT_TRUE(succeeded(UmPracaBeforeInsert(termination) && TableInsert(contracts)));
     EXPECT_EQ(printed(certificate), QString());
     EXPECT_TRUE(lastError().contains(u"Najpierw zapisz lub anuluj zmiany w tabeli UMOWY O PRACĘ"))

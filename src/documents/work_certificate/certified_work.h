@@ -51,7 +51,7 @@ struct CertifiedWork {
     std::vector<EarlierEmployment> earlier; // those that the certificate covers too, by date
     CertifiedEmployment employment;         // has at least one contract, until the end of the chosen one
     size_t chosen = 0;                      // the contract from which the host prints
-    TDateTime lastDay = 0;                  // its end; today for one that goes on
+    TDateTime lastDay = 0;                  // its end
     std::vector<EarlierName> firmNames;     // by date
 
     const CertifiedContract &contract() const { return employment.contracts[chosen]; }

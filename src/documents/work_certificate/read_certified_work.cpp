@@ -1,7 +1,6 @@
 #include "documents/engine/kept_row.h"
 #include "documents/engine/open_tables.h"
 #include "documents/work_certificate/certified_work.h"
-#include "foundation/main_var.h"
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
@@ -100,7 +99,7 @@ CertifiedWork readCertifiedWork(bool isPartial) {
     }
     work.chosen = size_t(std::ranges::find(work.employment.contracts, chosen, &CertifiedContract::ide) -
                          work.employment.contracts.begin());
-    work.lastDay = work.contract().workTo != 0 ? work.contract().workTo : MainVar::mainCurDate;
+    work.lastDay = work.contract().workTo;
     work.employment.ide = PDM->ZatrT[u"X_I"].AsInteger();
     work.employment.employer = DM->FirmT[u"NazwaPelna"].AsString();
     work.employment.isThroughAgency = PDM->ZatrT[u"Tymczasowy"].AsBoolean();

@@ -84,6 +84,8 @@ void withCertifiedContracts(const std::function<void()> &setValues) {
         Lib::RaiseException(u"Brak umów o pracę w aktualnym zatrudnieniu"_s);
     if (!contracts.Locate(u"X_I"_s, chosen)) // it is only planned
         contracts.Last();
+    if (end.IsNull())
+        Lib::RaiseException(u"Świadectwo pracy można wydrukować po wprowadzeniu daty zakończenia pracy"_s);
     setValues();
 }
 

@@ -69,7 +69,8 @@ TEST_F(PayUnderRights, WhoMayAddNoCardsPaysTheSameForPartOfAMonth) {
                             u"Nie masz praw do tworzenia nowych pozycji (KARTA PRACY)"_s));
     const int mandates = OpenTable(u"UMOWY ZLECENIA", false);
     EXPECT_TRUE(succeeded(TableInsert(mandates) && SetTableFieldAsFloat(mandates, u"Kwota", 3000) &&
-                          TablePost(mandates)));
+                          SetTableFieldAsBoolean(mandates, u"Zus", true) &&
+                          SetTableFieldAsBoolean(mandates, u"Kasa_chorych", true) && TablePost(mandates)));
     EXPECT_EQ(onCompany(u"SELECT CAST(Kwota AS int) FROM RATYUM"_s), QStringList{u"3000"_s});
 }
 
@@ -164,6 +165,12 @@ protected:
                    SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", dateOf(2025, 2, 17)) &&
                    SetTableFieldAsFloat(contracts, u"Etat_licznik", 1) &&
                    SetTableFieldAsFloat(contracts, u"Etat_mianownik", 2) && TablePost(contracts);
+        });
+        enter(employee, u"UMOWY O PRACĘ"_s, [](int contracts) {
+            constexpr int termination = 3;
+            return UmPracaBeforeInsert(termination) && TableInsert(contracts) &&
+                   SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", dateOf(2025, 6, 30)) &&
+                   TablePost(contracts);
         });
         return outcome(employment) << certificateOf(employee);
     }

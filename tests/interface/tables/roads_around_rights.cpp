@@ -166,6 +166,11 @@ TEST_F(RoadsAroundRights, PapersThatCountHiddenRowsAreRefused) {
         GetKartaPracy(2024, 3, days);
         return printed(document);
     };
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    constexpr int termination = 3;
+    ASSERT_TRUE(UmPracaBeforeInsert(termination) && TableInsert(contracts) &&
+                SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", dateOf(2024, 3, 31)) &&
+                TablePost(contracts));
     workWithout({u"KARTA ZASIŁKOWA", u"KOMORNIK"});
     for (const int document : {certificate, ofMonth, ofWork})
         EXPECT_NE(print(document), QString()) << lastError().toStdString();
