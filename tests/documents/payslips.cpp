@@ -50,13 +50,14 @@ TEST_F(Payslips, ShowWhoeverWasPaidWhereverTheHostStands) {
     const QString onlyOther = u"[X_I]<>%1"_s.arg(anna);
     PDM->PracownikT->ResetFilter(onlyOther, {});
     EXPECT_THAT(print(33), AllOf(HasSubstr("Brzęczyszczykiewicz-Żółkiewska Anna"), HasSubstr("85052012340"),
-                                 HasSubstr("Etat: 8/8"), Not(HasSubstr("Zając"))));
+                                 HasSubstr("NFZ: Etat: 8/8"), Not(HasSubstr("Zając"))));
     EXPECT_EQ(PDM->PracownikT[u"X_I"].AsInteger(), other);
     EXPECT_EQ(PDM->PracownikT->Filter(), onlyOther);
     PDM->PracownikT->ResetFilter({}, {});
 }
 
 TEST_F(Payslips, HideColumnsThatTheUserMayNotSee) {
+    change(*PDM->UbezpieczeniaT, {{u"Kasa_chorych", 7}});
     chooseMonths(2024, 5, 4);
     PDM->UbezpieczeniaT->ColumnRights = {{.FieldName = u"Kasa_chorych"_s, .Hidden = true}};
     LDM->PozListT->ColumnRights = {{.FieldName = u"Kod_tytulu_ubezpieczenia"_s, .Hidden = true}};

@@ -25,7 +25,7 @@ TEST(InsuranceTitle, IsReadDigitByDigit) {
     const QString noPension = u"osoba, która nie ma ustalonego prawa do emerytury lub renty"_s,
                   noDisability = u"osoba nieposiadająca orzeczenia o niepełnosprawności lub osoba, która "
                                  "posiada orzeczenie i nie przedłożyła go płatnikowi składek"_s;
-    const QString employee = u"pracownik podlegjący ubezpieczeniom społecznym i ubezpieczeniu zdrowotnemu"_s;
+    const QString employee = u"pracownik podlegający ubezpieczeniom społecznym i ubezpieczeniu zdrowotnemu"_s;
     const std::pair<QString, QString> cases[] = {
         {u"121100"_s, u"osoba przebywająca na urlopie wychowawczym, "_s + noPension + u", "_s + noDisability},
         {u"1240"_s, u"osoba pobierająca zasiłek macierzyński,"_s},

@@ -34,11 +34,12 @@ QString workFraction(const DayRange &period) {
                : floatToStr(ofContract(ContractItem::fractionNumerator)) + u'/' + floatToStr(denominator);
 }
 
-// "07R" of "07R MAZOWIECKI".
+// "07R" of "07R MAZOWIECKI", and nothing of "Brak".
 QString healthFund() {
     const TField &branch = PDM->UbezpieczeniaT[u"Kasa_chorych"];
     const TSI *branches = PDM->UbezpieczeniaT->CodeTexts(branch.FieldName);
-    return asUserMaySee(branch, branches ? branches->Texts.value(branch.AsInteger()).left(3) : QString());
+    const int code = branch.AsInteger();
+    return asUserMaySee(branch, branches && code != 0 ? branches->Texts.value(code).left(3) : QString());
 }
 
 QString leaveText(double hours, TDateTime day) {
