@@ -445,6 +445,10 @@ TEST_F(OnSickLeave, MaternityIsRaisedByWhatIsReallyMissing) {
     EXPECT_EQ(topUp(in2024(9, 1), in2024(9, 30)), zl(1000 - (503.40 - 60))) << "without the relief";
     EXPECT_EQ(topUp(in2024(11, 1), in2024(11, 30), 945.60), zl(1000 - (945.60 - 114)))
         << "taxed like pay: 12 % of 946";
+
+    change(*PDM->PracownikT, {{u"Umowa_o_prace", true}});
+    EXPECT_EQ(ZDM->GetUlgaPodatkowa(2022, 6), zl(425));
+    EXPECT_EQ(ZDM->GetUlgaPodatkowa(2022, 7), zl(300));
 }
 
 TEST_F(OnSickLeave, APostIsHeldAgainstOtherRegisters) {

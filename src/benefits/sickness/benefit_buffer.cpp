@@ -99,7 +99,7 @@ void raiseMaternityAgain(CardMonth month, const std::vector<TKartZasBufor *> &ca
         before += card->WYR_MAC;
     MaternityPay pay = MaternityPay::stored(month);
     pay.topUps -= before;
-    const auto missing = [&](int reliefs) { return pay.missing(reliefOfMonth(month.year, reliefs)); };
+    const auto missing = [&](int reliefs) { return pay.missing(reliefOfMonth(month, reliefs)); };
     const TDateTime paid = Compiler.Source.DataW;
     const auto whenExempt = pay.missing({}),
                due = isMaternityExempt(paid) ? whenExempt

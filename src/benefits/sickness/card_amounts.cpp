@@ -237,8 +237,8 @@ void CardAmounts::KartZasTCalcFields() {
 
 Money CardAmounts::GetUlgaPodatkowa(int Rok, int Mc) {
     const CardMonth month{Rok, Mc};
-    return reliefOfMonth(Rok, DM->GetSmallIntValueFromHistDef(taxSettings()[u"Ulga_podatkowa"], month.first(),
-                                                              month.last(), 1));
+    return reliefOfMonth(month, DM->GetSmallIntValueFromHistDef(taxSettings()[u"Ulga_podatkowa"],
+                                                                month.first(), month.last(), 1));
 }
 
 // --- Maternity

@@ -14,9 +14,9 @@ double firstTaxRateOfEmployment(TDateTime start) {
     return firstTaxRate(start, mayBeTaxedByAverage(start) && taxSettings()[u"SrPodat"].AsBoolean());
 }
 
-Money reliefOfMonth(int year, int times) {
+Money reliefOfMonth(CardMonth month, int times) {
     return PDM->PracownikT[u"Umowa_o_prace"].AsBoolean()
-               ? MmDM->PobierzWartParametruDo(u"kwota_ulgi", year, 12, false) * times
+               ? MmDM->PobierzWartParametruOd(u"kwota_ulgi", month.year, month.month, false) * times
                : Money();
 }
 

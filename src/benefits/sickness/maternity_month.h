@@ -26,4 +26,4 @@ struct MaternityPay {
 // Of the first bracket, as benefits that begin on that day are taxed.
 double firstTaxRateOfEmployment(TDateTime start);
 // Of the month, for so many reliefs; none for people without a contract of employment.
-Money reliefOfMonth(int year, int times);
+Money reliefOfMonth(CardMonth month, int times);
