@@ -52,6 +52,7 @@ protected:
                       SetTableFieldAsFloat(contracts, u"Kwota", amount) &&
                       SetTableFieldAsBoolean(contracts, u"Wg_kwoty", true) &&
                       SetTableFieldAsBoolean(contracts, u"Zus", true) &&
+                      SetTableFieldAsBoolean(contracts, u"Kasa_chorych", true) &&
                       SetTableFieldAsBoolean(contracts, u"Fundusz_pracy", true) && TablePost(contracts)));
     }
     static void garnish() {

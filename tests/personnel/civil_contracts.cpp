@@ -397,6 +397,17 @@ TEST_F(CivilWork, InsurancesFollowWhoeverIsHiredOrLeavesWhileTheContractRunsOn) 
     EXPECT_FALSE(PDM->UmZlecT[u"Pracownik_wlasny"].AsBoolean()) << "signed for the days in between";
 }
 
+TEST_F(CivilWork, WithAnOwnEmployeeWantsAllInsurances) {
+    conclude(day(2024, 1, 1));
+    for (RADOTable *contract : {&*PDM->UmZlecT, &*PDM->UmDzieloT})
+        for (const bool health : {false, true}) {
+            MainVar::mainLastError.clear();
+            sign(*contract, {{u"Kwota", 1000}, {u"Zus", true}, {u"Kasa_chorych", health}});
+            EXPECT_EQ(MainVar::mainLastError.contains(u"podlega ubezpieczeniom społecznym i zdrowotnemu"),
+                      !health);
+        }
+}
+
 TEST_F(CivilWork, AppointmentsFollowEachOtherAndArePaidOnce) {
     MainVar::mainCurDate = day(2024, 3, 1);
     const auto title = [] { return PDM->UmOrgT[u"Kod_tytulu_ubezpieczenia"].AsString(); };

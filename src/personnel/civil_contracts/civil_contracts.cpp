@@ -151,6 +151,10 @@ void CivilContracts::UmZlecTBeforePost(RADOTable &contract) {
         contract[u"Dobrowolne_chorobowe"].SetAsBoolean(false);
         contract[u"Fundusz_pracy"].SetAsBoolean(false);
     }
+    if (contract[u"Pracownik_wlasny"].AsBoolean() &&
+        !(contract[u"Zus"].AsBoolean() && contract[u"Kasa_chorych"].AsBoolean()))
+        WarningMsg(u"%1: Umowa z własnym pracownikiem podlega ubezpieczeniom społecznym i zdrowotnemu"_s.arg(
+            PracownikT[u"Nazwisko_Imie"].AsString()));
     PDM->replaceTakenNumber(contract);
     if (&contract == UmZlecT)
         setUnitOfPay(contract);
