@@ -259,6 +259,7 @@ bool ConnectDaneX(int FirmIde) {
         // Only now is all known that the filters of the rights may name.
         const bool admitted = mainUserIde == 0 || applyRightsInFirm();
         rightsApplied = true;
+        data.copyAllDefinitions();
         giveCalculatorRatesOfFirm();
         data.signWithKey();
         noteShownRows();

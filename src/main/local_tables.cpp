@@ -111,6 +111,22 @@ void LocalTables::closeCommonDefinitions() {
             table->Close();
 }
 
+void LocalTables::copyAllDefinitions() {
+    if (!firmKeepsOwnDefinitions())
+        return;
+    const auto stored = selectRows(u"SELECT [name] FROM sysobjects WHERE [type]='U'"_s);
+    QSet<QString> there;
+    for (const TDataSet &row : stored)
+        there += row.Fields().front()->AsString().toUpper();
+    for (RADOTable *table : tablesOfAllModules()) {
+        const tables::Table *described = tables::findTable(table->TableName);
+        const bool isDefinition = described && described->database == tables::Database::either;
+        if (isDefinition && table->BeforeOpen && !table->Active() &&
+            !there.contains(table->TableName.toUpper()))
+            table->BeforeOpen(*table);
+    }
+}
+
 // While the firm is being changed, its database isn't there yet.
 bool LocalTables::connectedFirmKeeps(QStringView column) const {
     return mainDaneXConnection && mainDaneXConnection->Connected() && mainFirmaIde == LastConnectedIde &&

@@ -14,6 +14,9 @@ public:
     bool firmKeepsOwnDefinitions() const; // LocalDef of the current firm
     // After a change of firm. Common tables stay open over it, and would hide the firm's own.
     void closeCommonDefinitions();
+    // All that the firm lacks, at its first connection: definitions name each other by number, and one that was
+    // copied later would find other meanings. Such a firm also needs no common ones any more, and can move.
+    void copyAllDefinitions();
 
     // The caption with " (LOKALNE)" where the firm keeps its own definitions (Mode 0) or rights (Mode 1).
     QString LocalizeCaption(const QString &ACaption, int Mode) const;

@@ -134,6 +134,14 @@ TEST_F(HostWithFirms, EmployersThatCountAsFirmsStayInTheirFirm) {
     EXPECT_TRUE(succeeded(OpenTable(u"PRACOWNICY", false) == employees));
 }
 
+TEST_F(HostWithFirms, DefinitionsOfItsOwnAreThoseOfTheDayOnWhichTheFirmTakesThem) {
+    addComponent(u"Zasadnicza", 1, 1);
+    ASSERT_TRUE(succeeded(setOfFirm(1, u"LocalDef", true) && ConnectDaneX(1)));
+    onCommon(u"DELETE FROM SKLADNIK; DELETE FROM ANGAZ"_s);
+    EXPECT_EQ(walk(OpenTable(u"SKŁADNIKI", false), u"Nazwa"), u"Zasadnicza"_s);
+    EXPECT_GT(TableRecordCount(OpenTable(u"ANGAŻE", false)), 0) << "looked at for the first time";
+}
+
 TEST_F(HostWithFirms, ListsKeepTheMeaningOfTheirComponents) {
     const int pay = addComponent(u"Zasadnicza", 1, 1);
     hireBorn(1985, 5000);
