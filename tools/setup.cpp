@@ -3,9 +3,13 @@
 #include "main/setup.h"
 #include "foundation/dates/date_settings.h"
 #include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
+#include "interface/connection_settings.h"
+#include "interface/r_api_connect.h"
 #include "interface/r_api_modules.h"
 #include "legacy/sql/common_database.h"
 #include "main/data.h"
+#include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/contracts/stored_differences.h"
 #include "platform/system/code_page_1250.h"
@@ -13,6 +17,9 @@
 #include "platform/system/machine.h"
 #include "register_columns.h"
 #include "tables/description/create_sql.h"
+#include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
+#include "tables/table_module.h"
 #include "worktime/calendars/later_holidays.h"
 
 #include <QCommandLineParser>
@@ -20,6 +27,7 @@
 #include <QRegularExpression>
 #include <QSaveFile>
 #include <QScopeGuard>
+#include <QScopedValueRollback>
 #include <QTemporaryDir>
 
 #include <iostream>
@@ -109,13 +117,14 @@ QString databasePrefix(const QCommandLineParser &arguments) {
 
 bool serverIsFolder() { return mainSQLServer.contains(u'/'); }
 
+void takeServer(const QString &server, const QString &prefix, const QString &user, bool trusted) {
+    mainSQLProvider = RApi::usualProvider.toString();
+    RApi::takeConnectionSettings(1, prefix, server, {}, user, trusted);
+}
+
 void takeServer(const QCommandLineParser &arguments) {
-    mainDatabaseKind = 1;
-    mainSQLProvider = u"SQLOLEDB.1"_s;
-    mainSQLServer = required(arguments, u"server"_s);
-    mainSQLDatabase = databasePrefix(arguments);
-    mainSQLUser = arguments.value(u"user"_s);
-    mainSQLNTLog = arguments.isSet(u"trusted"_s);
+    const QString server = required(arguments, u"server"_s), prefix = databasePrefix(arguments);
+    takeServer(server, prefix, arguments.value(u"user"_s), arguments.isSet(u"trusted"_s));
     mainSQLEncrypt = arguments.isSet(u"encrypt"_s);
     if (serverIsFolder())
         mainSQLServer = QDir(mainSQLServer).absolutePath(); // hosts start in other folders
@@ -139,6 +148,7 @@ void tell(const QString &step) { std::cerr << step.toStdString() << std::endl; }
 void createModules() {
     mainDLL = true;
     mainDLLName = mainApplicationExeName = programFile();
+    ForceCreate = true; // whichever version the tables record
     SetDefaultDateFormat();
     if (!RApi::CreateDataModule(u"Data"_s) || !RApi::CreateDataModule(u"RData"_s))
         throw Exception(mainLastError);
@@ -162,6 +172,48 @@ void closeToOtherAccounts(const QString &folder) {
             tell(u"%1 stays readable for everybody: it belongs to another account"_s.arg(file.filePath()));
 }
 
+// Left to whoever opens them first, new columns would go with his transaction when that is taken back.
+void completeTables(const std::function<bool(const RADOTable &)> &are) {
+    for (RADOTable *table : tablesOfAllModules())
+        if (!table->TableName.isEmpty() && are(*table))
+            table->_DoBeforeOpen();
+}
+
+// A firm copies definitions when it first uses them.
+bool hasOwnCopy(const RADOTable &definitions) {
+    return definitions.Localized && DM->firmKeepsOwnDefinitions() &&
+           TableExists(definitions.TableName, companyDatabase);
+}
+
+void bringFirmUpToDate() {
+    const QString name = DM->FirmT[u"Nazwa"].AsString();
+    completeTables([](const RADOTable &table) { return !table._Bin || hasOwnCopy(table); });
+    if (hasOwnCopy(*MmDM->ParametrPolaSysT))
+        MmDM->storeStatutorySets();
+    if (hasOwnCopy(*MmDM->PolaInitT))
+        MmDM->storeStatutoryOptions();
+    if (const QStringList years = freeChristmasEve(); !years.isEmpty())
+        tell(u"Christmas Eve is a day off now in the calendars of %1: %2"_s.arg(name, years.join(u", ")));
+    if (const int contracts = completePayStoredAsDifference())
+        tell(u"%1 contracts of %2 had their pay stored as a difference, and have the whole again"_s.arg(
+            QString::number(contracts), name));
+}
+
+// One that fails keeps no other from it, and is told at the end.
+void inEachFirm(const std::function<void()> &step) {
+    QStringList failures;
+    for (const int firm : selectNumbers(commonDatabase, u"SELECT [X_I] FROM FIRM ORDER BY [X_I]"_s))
+        try {
+            if (!RApi::ConnectDaneX(firm))
+                throw Exception(mainLastError);
+            step();
+        } catch (const Exception &failure) {
+            failures += firmValue(firm, u"Nazwa").toString() + u": "_s + failure.message();
+        }
+    if (!failures.isEmpty())
+        throw Exception(u"Firms that could not be brought up to date:\n"_s + failures.join(u'\n'));
+}
+
 void create(const QCommandLineParser &arguments, Setup &setup) {
     if (serverIsFolder())
         makeFolder(mainSQLServer);
@@ -173,17 +225,11 @@ void create(const QCommandLineParser &arguments, Setup &setup) {
         folder = serverIsFolder() ? mainSQLServer : QDir::currentPath();
     makeFolder(folder);
     setup.writeSettingsFile(QDir(folder).filePath(u"Dididiz.ini"_s));
-    setup.updateFirms();
-    setup.inFirms(MmDM->ParametrPolaSysT->TableName, [] { MmDM->storeStatutorySets(); });
-    setup.inFirms(MmDM->PolaInitT->TableName, [] { MmDM->storeStatutoryOptions(); });
-    setup.inFirms({}, [] {
-        if (const QStringList years = freeChristmasEve(); !years.isEmpty())
-            tell(u"Christmas Eve is a day off now in the calendars of %1: %2"_s.arg(
-                DM->FirmT[u"Nazwa"].AsString(), years.join(u", ")));
-        if (const int contracts = completePayStoredAsDifference())
-            tell(u"%1 contracts of %2 had their pay stored as a difference, and have the whole again"_s.arg(
-                QString::number(contracts), DM->FirmT[u"Nazwa"].AsString()));
-    });
+    {
+        const QScopedValueRollback everythingOpens(mainUserIde, Users::adminIde);
+        completeTables([](const RADOTable &table) { return table._Bin; });
+    }
+    inEachFirm(bringFirmUpToDate);
 }
 
 const OtherServer &otherServer(const QString &kind) {
@@ -204,10 +250,7 @@ QString companyScript(const QString &kind) {
 QByteArray commonScript(const QString &kind) {
     const OtherServer &server = otherServer(kind);
     const QTemporaryDir place;
-    mainDatabaseKind = 1;
-    mainSQLProvider = u"SQLOLEDB.1"_s;
-    mainSQLServer = place.path();
-    mainSQLDatabase = u"Nowa"_s;
+    takeServer(place.path(), u"Nowa"_s, {}, false);
     createModules();
     Setup setup(tell);
     createCommonDatabase(setup);

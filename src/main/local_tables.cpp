@@ -146,7 +146,7 @@ bool LocalTables::MakeLocalTable(RADOTable &DataSet, RADOTable *FT) {
     const bool copied = place(DataSet, ownDefinitions);
     if (!DataSet._Bin) {
         if (!NoCreate)
-            DataSet.NoLocalCreate = !DataSet.CheckVer(false);
+            DataSet.NoLocalCreate = !ForceCreate && !DataSet.CheckVer(false);
         if (!DataSet.Active())
             DataSet.AddSystemFields();
     }

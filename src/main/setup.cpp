@@ -14,7 +14,6 @@
 #include "platform/system/settings_file.h"
 #include "tables/description/create_sql.h"
 #include "tables/rows_by_sql.h"
-#include "tables/table_module.h"
 
 #include <QFile>
 #include <QRandomGenerator>
@@ -58,14 +57,21 @@ void installCompanyObjects(int firm) {
     requireInstalled(DM->updateCompanyObjects(firm));
 }
 
+// Hosts refuse a database that is older than their library. The one of a newer version stays so.
 void recordVersion() {
-    if (hasRows(u"SELECT [X_I] FROM VERSION WHERE [HELP]=0"_s))
-        return;
     const auto [major, minor, compile] = versionNumbers(libraryFile());
-    changeRows(commonDatabase,
-               u"INSERT INTO VERSION ([VER_MAJOR],[VER_MINOR],[VER_COMPILE],[DATE],[HELP]) "
-               u"VALUES (:Major,:Minor,:Compile,GETDATE(),0)"_s,
-               {{u"Major"_s, major}, {u"Minor"_s, minor}, {u"Compile"_s, compile}});
+    const SqlParameters version = {{u"Major"_s, major}, {u"Minor"_s, minor}, {u"Compile"_s, compile}};
+    if (!hasRows(u"SELECT [X_I] FROM VERSION WHERE [HELP]=0"_s))
+        changeRows(commonDatabase,
+                   u"INSERT INTO VERSION ([VER_MAJOR],[VER_MINOR],[VER_COMPILE],[DATE],[HELP]) "
+                   u"VALUES (:Major,:Minor,:Compile,GETDATE(),0)"_s,
+                   version);
+    else
+        changeRows(commonDatabase,
+                   u"UPDATE VERSION SET [VER_MAJOR]=:Major,[VER_MINOR]=:Minor,[VER_COMPILE]=:Compile,"
+                   u"[DATE]=GETDATE() WHERE [HELP]=0 AND ([VER_MAJOR]<:Major OR ([VER_MAJOR]=:Major AND "
+                   u"([VER_MINOR]<:Minor OR ([VER_MINOR]=:Minor AND [VER_COMPILE]<:Compile))))"_s,
+                   version);
 }
 
 // The column would keep another text without a word, and the given one would never be found there again.
@@ -129,40 +135,6 @@ void Setup::createCommonDatabase(const std::function<QString()> &administratorPa
 void Setup::storeCodeTexts() {
     tell(u"Storing the texts of codes"_s);
     DM->CreateKody(true);
-}
-
-void Setup::updateFirms() {
-    inFirms({}, [] {
-        for (RADOTable *table : tablesOfAllModules())
-            if (!table->_Bin && !table->TableName.isEmpty() && !table->Active())
-                table->_DoBeforeOpen();
-    });
-}
-
-void Setup::inFirms(const QString &ownTable, const std::function<void()> &step) {
-    RADOTable &firms = *DM->FirmT;
-    firms.Reopen();
-    QStringList failures;
-    for (firms.First(); !firms.Eof(); firms.Next()) {
-        if (!ownTable.isEmpty() && !firms[u"LocalDef"].AsBoolean())
-            continue;
-        const QString name = firms[u"Nazwa"].AsString();
-        const QScopedValueRollback current(mainFirmaIde, firms[u"X_I"].AsInteger());
-        try {
-            if (!DM->ConnectDaneXToSQLServer(mainFirmaIde))
-                throw Exception(mainDatabaseError);
-            if (!ownTable.isEmpty()) {
-                if (!TableExists(ownTable, companyDatabase)) // it is copied when the firm first uses it
-                    continue;
-                tell(u"Completing the definitions of "_s + name);
-            }
-            step();
-        } catch (const Exception &failure) {
-            failures += name + u": "_s + failure.message();
-        }
-    }
-    if (!failures.isEmpty())
-        throw Exception(u"Firms that could not be brought up to date:\n"_s + failures.join(u'\n'));
 }
 
 void Setup::writeSettingsFile(const QString &path) {

@@ -15,12 +15,6 @@ public:
     // Those of the modules that exist. The server's functions take their words from there, and the library
     // doesn't store them by itself.
     void storeCodeTexts();
-    // Takes the step once for each firm, connected to it; with a table of definitions only for those that
-    // have a copy of their own. One that fails keeps no other from it, and is told at the end.
-    void inFirms(const QString &ownTable, const std::function<void()> &step);
-    // Gives the tables of each firm the columns that are new in this version. Left to whoever opens them
-    // first, they would go with his transaction when that is taken back.
-    void updateFirms();
     // Where the server is and how to log in there, and the seed of the key of coded columns. Where columns
     // are coded already, a file without that seed is refused.
     void writeSettingsFile(const QString &path);

@@ -53,9 +53,10 @@ TEST_F(LibFiles, NamesWithoutExtension) {
 }
 
 TEST_F(LibFiles, VersionsReadAsDatabasesRecordThem) {
-    EXPECT_EQ(GetFileVersion(libraryFile()), u"10.00.76"_s);
+    const QString version = GetFileVersion(libraryFile());
+    EXPECT_THAT(version.toStdString(), testing::MatchesRegex("[0-9]+\\.0[0-9]+\\.[0-9]+"));
     EXPECT_EQ(GetFileVersion(root.filePath(u"missing"_s)), QString());
-    EXPECT_TRUE(GetFileVersionDateTime(libraryFile()).startsWith(u"10.00.76 "_s));
+    EXPECT_TRUE(GetFileVersionDateTime(libraryFile()).startsWith(version + u' '));
 }
 
 TEST_F(LibFiles, CopyNeverLosesAFile) {

@@ -81,11 +81,14 @@ TEST_F(Connecting, ALocalServerIsThisComputer) {
 }
 
 TEST_F(Connecting, RefusesADatabaseOlderThanTheLibrary) {
+    int32_t major = 0, minor = 0, compile = 0;
+    GetDllVersion(&major, &minor, &compile, nullptr);
     const struct {
         int major, minor, compile, help;
         bool accepted;
-    } cases[] = {{10, 0, 76, 0, true}, {10, 0, 75, 0, false}, {10, 1, 0, 0, true},
-                 {11, 0, 0, 0, true},  {9, 9, 99, 0, false},  {11, 0, 0, 1, false}};
+    } cases[] = {{major, minor, compile, 0, true}, {major, minor, compile - 1, 0, false},
+                 {major, minor + 1, 0, 0, true},   {major + 1, 0, 0, 0, true},
+                 {major - 1, 99, 99, 0, false},    {major + 1, 0, 0, 1, false}};
     for (const auto &row : cases) {
         SCOPED_TRACE(&row - cases);
         onCommon(u"UPDATE VERSION SET VER_MAJOR=%1, VER_MINOR=%2, VER_COMPILE=%3, HELP=%4"_s.arg(row.major)

@@ -146,7 +146,7 @@ TEST(LibraryFacts, NeedNoDatabase) {
     int32_t major = -1, minor = -1, compile = -1;
     dadeve_date built = 0;
     GetDllVersion(&major, &minor, &compile, &built);
-    EXPECT_THAT((std::array{major, minor, compile}), ElementsAre(10, 0, 76));
+    EXPECT_THAT((std::array{major, minor, compile}), ElementsAre(10, 0, testing::Ge(76)));
     EXPECT_GT(built, 36526);
     EXPECT_EQ(textOf(PobierzNazweDokumentu, 1, 0), u"Umowa o pracę"_s);
     EXPECT_EQ(textOf(PobierzNazweDokumentu, 1, 1), u"Umowa o prace"_s);

@@ -38,13 +38,31 @@ TEST_F(SetupCommand, ASecondRunChangesNothing) {
         u"1\n"_s);
 
     EXPECT_EQ(rowsOf(counts), before);
-    EXPECT_THAT(rowsOf(u"SELECT [VER_MAJOR],[VER_MINOR],[VER_COMPILE] FROM VERSION WHERE [HELP]=0"_s),
-                ElementsAre(u"10|0|76"_s));
     EXPECT_THAT(rowsOf(u"SELECT [X_I],[Nazwa],[Haslo] FROM USERS"_s),
                 ElementsAre(u"1|ADMIN|"_s + CodeString(Installation::administratorPassword.toString())));
     EXPECT_EQ(seed.size(), 64);
     EXPECT_EQ(SettingsFile(settingsPath()).readString(u"DBaseEncrypt", u"Seed"), seed);
     EXPECT_FALSE(QFile::permissions(settingsPath()) & QFile::ReadOther);
+}
+
+// Tables and the database record a version, which need not have brought all of them up to date.
+TEST_F(SetupCommand, CompletesTablesWhateverTheVersionSays) {
+    const QString version = u"SELECT [VER_MAJOR],[VER_MINOR],[VER_COMPILE] FROM VERSION WHERE [HELP]=0"_s;
+    const QStringList own = rowsOf(version);
+    for (const auto &[major, recorded] : {std::pair(9, own), {11, QStringList{u"11|0|5"_s}}}) {
+        runScript(u"Kadry_bin"_s, u"UPDATE VERSION SET [VER_MAJOR]=%1,[VER_MINOR]=0,[VER_COMPILE]=5; "
+                                  u"ALTER TABLE PARAM_PS DROP COLUMN [Min_kraj]"_s.arg(major));
+        runScript(u"Kadry_dane_1"_s, u"ALTER TABLE NPOZLIST DROP COLUMN [X_Urlopy]"_s);
+        const SetupRun run = runSetup(place() << u"create"_s);
+        EXPECT_EQ(run.exitCode, 0) << run.errors.toStdString();
+        EXPECT_EQ(rowsOf(version), recorded);
+        EXPECT_THAT(rowsOf(u"SELECT COUNT([Min_kraj]) FROM PARAM_PS WHERE [Od]='20260101'"_s),
+                    ElementsAre(u"1"_s));
+        EXPECT_THAT(rowsOf(u"SELECT COUNT([X_Urlopy]) FROM Kadry_dane_1.dbo.NPOZLIST"_s),
+                    ElementsAre(u"0"_s));
+    }
+    EXPECT_THAT(rowsOf(u"SELECT [SECTION] FROM DBASEINIT WHERE [KEY]='Przel_3_17'"_s),
+                ElementsAre(u"Firma_1"_s));
 }
 
 TEST_F(SetupCommand, CountsByTodaysLawInNewInstallationsAndAsBeforeInOthers) {

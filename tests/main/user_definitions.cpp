@@ -158,7 +158,7 @@ TEST_F(Definitions, ACopyKeepsTheValuesOfItsOriginalButNotItsName) {
 class OldDefinitions : public Definitions, public testing::WithParamInterface<bool> {};
 
 TEST_P(OldDefinitions, AreConvertedOnce) {
-    onCommon(u"INSERT INTO USERFIELDS ([TABLENAME],[TRIGGER],[DEF]) VALUES "
+    onCommon(u"DELETE FROM DBASEINIT; INSERT INTO USERFIELDS ([TABLENAME],[TRIGGER],[DEF]) VALUES "
              u"('BANKI',5,'EXEC:update A'), ('FIRMY',0,'SQL:select 1'), ('FIRMY',0,'[A]+1')"_s);
     RADOTable *tables[] = {DM->UserFieldsT, DM->UserTriggersT};
     if (GetParam())

@@ -1,6 +1,0 @@
-#pragma once
-
-#include <QString>
-
-// The running version in the form in which databases record it.
-QString libraryVersion();
