@@ -7,10 +7,6 @@ namespace {
 
 constexpr double daysOfAnyMonth = 30;
 
-namespace BySickness { // Kod_POC
-enum { benefitDays = 1, unpaidAndMaternityDays, calendarDays, workingDays };
-}
-
 double share(double part, double whole) { return whole > 0 ? part / whole : 0; }
 
 // 28 thirtieths would leave pay for a February in which nobody worked.

@@ -13,6 +13,9 @@ struct ReductionCodes {
         POS = 0; // sickness, leave, paid, other, unpaid absence, standstill
 };
 
+namespace BySickness { // Kod_POC
+enum { benefitDays = 1, unpaidAndMaternityDays, calendarDays, workingDays };
+}
 namespace LeaveReduction { // Kod_POU
 enum { byPaidLeave = 2, byCard = 4 };
 }

@@ -38,6 +38,7 @@ std::vector<AccountedPosition> accountedPositions(const TSourceData &source) {
          {u"Since"_s, Variant::dateTime(bufferedMonth(IlMiesLastLista).first())},
          {u"Position"_s, source.IPozListy}});
     std::vector<AccountedPosition> all;
+    std::optional<AmountsByPosition> former;
     for (const TDataSet &row : rows) {
         const int earlier =
             earlierList(row.FieldByName(u"Corrected").AsInteger(), row[u"X_IKorLista"].AsInteger());
@@ -62,7 +63,14 @@ std::vector<AccountedPosition> accountedPositions(const TSourceData &source) {
         found->isOfEarlierVersion = absences.isEmpty();
         found->absences = found->isOfEarlierVersion ? knownToEarlierVersion(found->days(), source.IPozListy2)
                                                     : daysIn(absences, found->days().from);
-        found->taken = amountsIn(row[u"X_Rozliczone"].AsString());
+        found->hasAccount = !row[u"X_Rozliczone"].IsNull();
+        if (found->hasAccount) {
+            found->taken = amountsIn(row[u"X_Rozliczone"].AsString());
+        } else {
+            if (!former)
+                former = takenByEarlierVersions(source.IZatrudnienie);
+            found->taken.merge((*former)[position]);
+        }
         found->leave = row[u"X_Urlopy"].IsNull() ? leaveOfEarlierVersion(*found)
                                                  : amountsIn(row[u"X_Urlopy"].AsString());
     }
@@ -98,6 +106,8 @@ void readComponents(std::vector<AccountedPosition *> positions) {
                 AccountedComponent &component = position->components[id];
                 component.paid += amount;
                 component.hasPay |= component.paid != 0;
+                if (!position->hasAccount) // it was lowered with the month's own absences
+                    component.part += amount / component.whole;
             }
 }
 

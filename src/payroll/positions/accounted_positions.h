@@ -22,8 +22,8 @@ struct AccountedPosition {
     std::vector<int> lists, positions;
     TDateTime from = 0, to = 0, cardsFrom = 0, cardsTo = 0;
     QString absences;
-    bool isOfEarlierVersion = false;
-    AmountsByMonth taken, leave; // see paid_leave.h
+    bool isOfEarlierVersion = false, hasAccount = false; // of what it has taken
+    AmountsByMonth taken, leave;                         // see paid_leave.h
     std::map<int, AccountedComponent> components;
 
     // The days whose absences it has counted: those of sickness and work, and of other absence.
