@@ -133,6 +133,9 @@ void BenefitCard::bringUpToDate(RADOTable &cards) {
     if (upkeep::addColumn(cards, u"X_I_DZIECKA") && DzieciWnioskiUrlT->TableExists())
         changeRows(u"UPDATE KART_ZAS SET [X_I_DZIECKA]=(SELECT dw.[X_I_DZIECKA] FROM DZIECI_WNIOSKIURL "
                    u"dw WITH (NOLOCK) WHERE dw.[X_I]=[X_I_WNIOSKU])"_s);
+    // Firms that have each list count the bases anew go on so.
+    if (upkeep::addColumn(cards, u"X_PODST_WPISANA") && (MainVar::mainCountKarty || MainVar::mainDontCountKZ))
+        changeRows(u"UPDATE KART_ZAS SET [X_PODST_WPISANA]=0"_s);
     upkeep::addColumns(cards);
 }
 
@@ -166,8 +169,9 @@ void BenefitCard::KartZasTNewRecord() {
     // The proposed day may lie behind the end of the contract; the user then sets another one.
     const QScopedValueRollback noContract(PDM->ShowBrakUmowyOPraceError, false);
 
-    for (const QStringView flag : {u"X_KORZAS", u"X_ZAMIEN_NA_URLOP", u"NIE_POMN_NA_KOL_L", u"Kwarantanna",
-                                   u"Izolacja", u"OpiekaDzieckoZamknieciePlacowki"})
+    for (const QStringView flag :
+         {u"X_KORZAS", u"X_ZAMIEN_NA_URLOP", u"NIE_POMN_NA_KOL_L", u"Kwarantanna", u"Izolacja",
+          u"OpiekaDzieckoZamknieciePlacowki", u"X_PODST_WPISANA", u"X_DNI_WPISANE"})
         KartZasT->FieldByName(flag).SetAsBoolean(false);
     KartZasT[u"E_ZLA"].SetAsBoolean(true);
     const Finally withoutCard([card = KartZasT[u"X_I"].AsInteger(), errors = std::uncaught_exceptions()] {

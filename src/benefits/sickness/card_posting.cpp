@@ -436,8 +436,7 @@ void CardPosting::splitCardsAgain(TDateTime since) {
         }();
         const RulesAnswer now = askRules(card);
         const bool wentOn = KartZasT[u"KONTYNUACJA"].AsBoolean();
-        const TField &isTyped = KartZasT[u"X_PODST_WPISANA"];
-        const bool hasOtherBase = !isTyped.IsNull() && !isTyped.AsBoolean() && wentOn == askedBefore.goesOn &&
+        const bool hasOtherBase = !KartZasT[u"X_PODST_WPISANA"].AsBoolean() && wentOn == askedBefore.goesOn &&
                                   (now.goesOn != wentOn || now.base != askedBefore.base);
         noteOfEdit<TypedPayer>(*KartZasT).stays =
             stageOf(askedBefore.benefit) != stageOf(card.RIP_ZASILKU) ||

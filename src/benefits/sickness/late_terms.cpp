@@ -28,13 +28,10 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// One that was typed in stays, and so do typed months; a note without months has come past the rules. Those
-// of older versions don't tell: there the firm may have all of them counted again.
+// One that was typed in stays, and so do typed months; a note without months has come past the rules.
 bool hasOwnBase(const TDataSet &note) {
-    const TField &isTyped = note[u"X_PODST_WPISANA"];
     const BaseMonths months = currentBaseMonths();
-    return note[u"KOREKTA"].AsBoolean() || months.empty() ||
-           (isTyped.IsNull() ? !MainVar::mainCountKarty && !MainVar::mainDontCountKZ : isTyped.AsBoolean()) ||
+    return note[u"KOREKTA"].AsBoolean() || note[u"X_PODST_WPISANA"].AsBoolean() || months.empty() ||
            std::ranges::any_of(months, &BaseMonth::KOREKTA);
 }
 

@@ -40,7 +40,6 @@ void proposeAgain(const std::function<void()> &propose) {
     });
 }
 
-// Cards of older versions don't tell whether their days were typed in.
 TypedAmounts TypedAmounts::ofCurrentCard() {
     const TDataSet &card = *ZDM->KartZasT;
     TypedAmounts typed = {.own = {.benefit = card[u"RIP_ZASILKU"].AsInteger()}};
@@ -56,8 +55,8 @@ TypedAmounts TypedAmounts::ofCurrentCard() {
         if (const Money gross = card[u"ZAS_BRUTTO"].AsCurrency(); gross != ZDM->LiczZasilekBrutto())
             typed.own.gross = gross;
     }
-    const TField &days = card[u"IL_DNI_ZAS"], &areTyped = card[u"X_DNI_WPISANE"];
-    if (!days.IsNull() && (areTyped.IsNull() || areTyped.AsBoolean()) &&
+    if (const TField &days = card[u"IL_DNI_ZAS"];
+        !days.IsNull() && card[u"X_DNI_WPISANE"].AsBoolean() &&
         days.AsInteger() < ZDM->paidDays(card[u"OKRES_OD"].AsDateTime(), card[u"OKRES_DO"].AsDateTime()))
         typed.days = days.AsInteger();
     return typed;

@@ -115,8 +115,13 @@ constexpr Table benefitCards = {
             {.name = u"X_I_DZIECKA", .type = Type::integer, .label = u"@IDziecka"},
             {.name = u"Kwarantanna, Izolacja, OpiekaDzieckoZamknieciePlacowki", .type = Type::boolean},
             {.name = u"Uwagi", .type = Type::memo},
-            {.name = u"X_PODST_WPISANA", .type = Type::boolean, .label = u"@PodstWpisana"}, // base or amount
-            {.name = u"X_DNI_WPISANE", .type = Type::boolean, .label = u"@DniWpisane"},
+            // Whether somebody has typed in the base or an amount, and the days. Earlier versions don't say,
+            // and keep what is there.
+            {.name = u"X_PODST_WPISANA",
+             .type = Type::boolean,
+             .defaultValue = u"1",
+             .label = u"@PodstWpisana"},
+            {.name = u"X_DNI_WPISANE", .type = Type::boolean, .defaultValue = u"1", .label = u"@DniWpisane"},
             // The benefit that somebody has chosen, whatever the rules say. While the card earns another one:
             // the one before it, with the percentage and the amounts that were typed in for it.
             {.name = u"X_WPISANE_RIP", .type = Type::integer, .label = u"@WpisaneRip"},
