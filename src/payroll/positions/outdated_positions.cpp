@@ -111,9 +111,9 @@ void recomputeWithSamePay() {
     positions.Edit();
     const QString title = positions[u"Kod_tytulu_ubezpieczenia"].AsString();
     LDM->lstCompile();
-    const QString choices = positions[u"X_WyboryPodat"].AsString(); // none from earlier versions
+    const QString choices = positions[u"X_WyboryPodat"].AsString(); // without later ones, or none at all
     const bool isSamePay = differsInSharedFiguresOnly() &&
                            positions[u"Kod_tytulu_ubezpieczenia"].AsString() == title &&
-                           (choices.isEmpty() || choices == notedTaxChoices());
+                           notedTaxChoices().startsWith(choices);
     isSamePay && !isStoredAsComputed() ? positions.Post() : giveUp();
 }

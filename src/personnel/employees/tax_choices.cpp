@@ -7,10 +7,13 @@
 #include "personnel/employees/dated_choices.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
+#include "platform/system/joined_numbers.h"
 #include "tables/rado_table.h"
 #include "tables/row_by_key.h"
+#include "tables/rows_by_sql.h"
 
 #include <map>
+#include <set>
 
 using namespace Qt::StringLiterals;
 
@@ -79,32 +82,86 @@ void goByTaxChoicesOf(int position) {
                 texts[i] == undecided ? QString() : texts[i];
 }
 
-// Rows of FIELDHIST with the transaction -1: for the positions that were paid on their days, or for one
-// (X_Master), whose value is null where it was computed by the choice that still held.
+namespace {
+
+using Record = std::pair<QString, int>; // table and key
+
+std::set<Record> decisionsOfYoung() {
+    std::set<Record> decided;
+    for (const TDataSet &row : selectRows(u"SELECT DISTINCT [X_TableName], [X_IRec] FROM FIELDHIST WHERE "
+                                          u"[X_FieldName]=:Column"_s,
+                                          {{u"Column"_s, reliefOfYoung.toString()}}))
+        decided.emplace(row[u"X_TableName"].AsString(), row[u"X_IRec"].AsInteger());
+    return decided;
+}
+
+// But not what the firm adds, which has a history by days.
+void storePresentChoices() {
+    const std::set<Record> decided = decisionsOfYoung();
+    QString columns;
+    for (size_t i = 0; i < choices.size(); ++i)
+        if (choices[i].table != ofFirm)
+            columns += u",%1.[%2] AS Choice%3"_s.arg(choices[i].table, choices[i].name).arg(i);
+    const auto rows = selectRows(u"SELECT HISTORIA.[X_I],HISTORIA.[X_IPracownik]%1 FROM HISTORIA LEFT JOIN "
+                                 u"PODLICZ ON PODLICZ.[X_I_PRAC]=HISTORIA.[X_IPracownik]"_s.arg(columns));
+    std::map<QString, std::vector<int>> employments;
+    for (const TDataSet &row : rows) {
+        QStringList texts;
+        for (size_t i = 0; i < choices.size(); ++i)
+            if (TField *const value = row.FindField(u"Choice%1"_s.arg(i))) {
+                const QStringView table = choices[i].table;
+                const int key = (table == ofEmployee ? row[u"X_IPracownik"] : row[u"X_I"]).AsInteger();
+                value->OnGetText = holderOf(choices[i]).FieldByName(choices[i].name).OnGetText;
+                texts += choices[i].name == reliefOfYoung && !decided.contains({table.toString(), key})
+                             ? undecided
+                             : value->DisplayText();
+            }
+        employments[texts.join(separator)].push_back(row[u"X_I"].AsInteger());
+    }
+    for (const auto &[texts, keys] : employments)
+        changeUncounted(companyDatabase,
+                        u"UPDATE NPOZLIST SET [X_WyboryPodat]=:Choices WHERE [X_IZatrudnienie] IN (%1)"_s.arg(
+                            joinedNumbers(keys)),
+                        {{u"Choices"_s, texts}});
+}
+
+} // namespace
+
+// Rows of FIELDHIST hold a former choice for the positions that were paid on their days. Those with the
+// transaction -1 were kept for this alone, also for one position (X_Master): null where it was computed by
+// the choice that still held.
 void takeOverFormerTaxChoices() {
+    storePresentChoices();
     std::map<int, QStringList> positions;
     for (const auto &[table, paidFor] :
          {std::pair(ofEmployee, u"X_IPracownik"_s), std::pair(ofEmployment, u"X_IZatrudnienie"_s)}) {
         const auto rows = selectRows(
-            u"SELECT P.[X_I], H.[X_FieldName], H.[Value] FROM FIELDHIST H JOIN NPOZLIST P ON "
-            u"P.[%1]=H.[X_IRec] "
-            u"JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE H.[X_Trans]=-1 AND H.[X_TableName]=:Table AND "
+            u"SELECT P.[X_I], P.[X_WyboryPodat], H.[X_FieldName], H.[Value] FROM FIELDHIST H JOIN NPOZLIST P "
+            u"ON P.[%1]=H.[X_IRec] JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE H.[X_TableName]=:Table AND "
             u"L.[Korekta2]=0 AND (H.[X_Master]=P.[X_I] OR (H.[X_Master] IS NULL AND H.[Do]>=L.[Data_wyplaty] "
-            u"AND (H.[Od] IS NULL OR H.[Od]<=L.[Data_wyplaty]))) ORDER BY P.[X_I], ISNULL(H.[X_Master], 0)"_s
-                .arg(paidFor),
+            u"AND (H.[Od] IS NULL "
+            u"OR H.[Od]<=L.[Data_wyplaty]))) ORDER BY P.[X_I], ISNULL(H.[X_Master],0), "
+            u"CASE WHEN H.[X_Trans]=-1 THEN 1 ELSE 0 END, H.[Od], H.[X_I]"_s.arg(paidFor),
             {{u"Table"_s, table.toString()}});
         for (const TDataSet &row : rows) {
-            QStringList &texts = positions[row[u"X_I"].AsInteger()];
-            texts.resize(std::ssize(choices), unknown);
+            const QStringList present = row[u"X_WyboryPodat"].AsString().split(separator);
+            QStringList &texts = positions.try_emplace(row[u"X_I"].AsInteger(), present).first->second;
             for (qsizetype i = 0; i < texts.size(); ++i)
                 if (choices[i].table == table && choices[i].name == row[u"X_FieldName"].AsString())
-                    texts[i] = row[u"Value"].IsNull() ? unknown : row[u"Value"].AsString();
+                    texts[i] = row[u"Value"].IsNull() ? present[i] : row[u"Value"].AsString();
         }
     }
     for (const auto &[position, texts] : positions)
         changeUncounted(companyDatabase,
                         u"UPDATE NPOZLIST SET [X_WyboryPodat]=:Choices WHERE [X_I]=:Position"_s,
                         {{u"Choices"_s, texts.join(separator)}, {u"Position"_s, position}});
+    // Corrections go by what they correct, which may be one itself.
+    while (changeUncounted(companyDatabase,
+                           u"UPDATE C SET [X_WyboryPodat]=P.[X_WyboryPodat] FROM NPOZLIST C JOIN Lista L ON "
+                           u"L.[X_I]=C.[X_ILista] JOIN NPOZLIST P ON P.[X_ILista]=L.[X_IKorLista2] AND "
+                           u"P.[X_IZatrudnienie]=C.[X_IZatrudnienie] AND P.[X_NZatr]=C.[X_NZatr] WHERE "
+                           u"L.[Korekta2]=1 AND P.[X_WyboryPodat]<>C.[X_WyboryPodat]"_s) > 0)
+        ;
     changeUncounted(companyDatabase, u"UPDATE FIELDHIST SET [X_Trans]=NULL WHERE [X_Trans]=-1 AND "
                                      u"[X_TableName]='FIRM'"_s); // its rates hold by days for all
     changeUncounted(companyDatabase, u"DELETE FROM FIELDHIST WHERE [X_Trans]=-1"_s);
