@@ -3,6 +3,7 @@
 #include "payroll/pay_list.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
 
@@ -92,4 +93,53 @@ TEST_F(PayList, OvertimeOfALostComponentIsPaidByTheNextList) {
     enter();
     compute();
     EXPECT_EQ(storedAmounts(LDM->PozListT[u"X_I"].AsInteger()).section(u' ', 0, 0), u"400"_s);
+}
+
+// Of a day with two hours of overtime, and one with four hours of absence.
+TEST_F(PayList, HoursThatNobodyWillPayAreNamed) {
+    const QScopedValueRollback paidApart(MainVar::mainPlacagodzBezNadg, true);
+    const auto setOptions = [](const QString &assignments) {
+        ExecQuery(u"UPDATE FIRM SET "_s + assignments, true, 60);
+        DM->FirmT->Requery();
+    };
+    const auto changeCard = [](const std::function<void()> &change) {
+        setCardMonth({2024, 3});
+        if (dtmTabele->CzytajMiesiac(2024, 3)) {
+            dtmTabele->tblKartaPracy->Edit();
+        } else {
+            dtmTabele->tblKartaPracy->Insert();
+            dtmTabele->loadCalendar(worktime::employmentCalendar(), {2024, 3}, true);
+        }
+        change();
+        dtmTabele->tblKartaPracy->Post();
+    };
+    const auto told = [] {
+        MainVar::mainLastError.clear();
+        LDM->pzlstPrzelicz(pwzlAloud);
+        return std::exchange(MainVar::mainLastError, {}).section(u": "_s, 1).remove(u" (Ostrzeżenie)"_s);
+    };
+    setOptions(u"[NadgOdprac]=1, [ECP]=0, [ECPN]=0"_s);
+    changeCard([] {
+        arrKartaPracy[5].code() = kpDniPracy;
+        arrKartaPracy[5][workedRow] = 600;
+    });
+    EXPECT_EQ(told(), u"Karta pracy nie mówi, czy godziny ponad plan (2:00) to nadgodziny 50%, czy 100%"_s);
+    changeCard([] { dtmTabele->tblKartaPracy[u"ZAPL_50"].SetAsInteger(120); });
+    EXPECT_EQ(told(), u"Żaden składnik nie wypłaca godzin ponad plan z karty pracy (2:00)"_s);
+    addComponent(u"Nadgodziny 50%"_s, ComponentKind::overtime, 0);
+    EXPECT_EQ(told(), QString()) << "another list may pay them";
+
+    setOptions(u"[ECPN]=1"_s);
+    changeCard([] {
+        arrKartaPracy[5][workedRow] = 480;
+        arrOdprac[5][actualOvertime50] = 180;
+    });
+    EXPECT_EQ(told(), u"Karta pracy nie mówi, czy nadgodziny (1:00) mają być zapłacone, czy odebrane"_s);
+    changeCard([] { dtmTabele->tblKartaPracy[u"ODD_50"].SetAsInteger(60); });
+    EXPECT_EQ(told(), QString());
+
+    setOptions(u"[ECP]=1"_s);
+    changeRows(u"INSERT INTO ECP (X_I_KARTY, DZIEN, REJESTR, GNNN) SELECT X_I, 6, 5, '1899-12-30 "
+               u"04:00' FROM NKART_PR"_s);
+    EXPECT_EQ(told(), u"Lista nie uwzględnia godzin nieobecności z rejestracji czasu pracy (4:00)"_s);
 }

@@ -71,21 +71,41 @@ TEST(AbsenceParts, TheNameChoosesTheOvertime) {
         QString name;
         bool hourly, workedOff;
         double hours;
+        bool clocks = false;
     };
     const Case cases[] = {{u"Nadg. 50%"_s, false, false, 4}, {u"150%"_s, false, true, 6},
                           {u"100%"_s, false, false, 9},      {u"100%"_s, false, true, 6},
                           {u"Ponad"_s, false, false, 10},    {u"Ponad"_s, true, false, 0},
-                          {u"Ponad"_s, true, true, 7},       {u"Brak (-)"_s, false, false, 0}};
+                          {u"Ponad"_s, true, true, 7, true}, {u"Brak (-)"_s, false, false, 0}};
     for (const Case &row : cases) {
         s.IsGodz = row.hourly;
         s.NadgOdprac_IndPar = row.workedOff;
-        EXPECT_EQ(hoursOfOvertime(row.name, s, row.workedOff), row.hours) << &row - cases;
+        s.ECPN_IndPar = row.clocks;
+        EXPECT_EQ(hoursOfOvertime(overtimeNamedBy(row.name), s, row.workedOff), row.hours) << &row - cases;
     }
-    s.NadgOdprac_IndPar = false;
-    EXPECT_EQ(hoursOfHourlyPay(s, false), 170);
-    EXPECT_EQ(hoursOfHourlyPay(s, true), 160);
-    s.ECPN_IndPar = true;
-    EXPECT_EQ(hoursOfHourlyPay(s, true), 170);
+}
+
+// Ten hours above the plan, and two of them marked as overtime.
+TEST(AbsenceParts, HoursAboveThePlanArePaidOnce) {
+    struct Case {
+        bool withoutOvertime, clocks, workedOff, apart;
+        double partOfFullTime, byTheHour, abovePlan;
+    };
+    const Case cases[] = {
+        {false, true, false, true, 1, 170, 0},   {true, true, false, true, 1, 170, 0},
+        {true, false, true, false, 1, 160, 10},  {true, false, true, false, 0.5, 168, 10},
+        {true, false, true, true, 0.5, 160, 10}, {true, false, false, true, 0.5, 160, 10},
+        {true, true, true, false, 0.5, 170, 12}, {true, true, true, true, 0.5, 160, 12},
+    };
+    for (const Case &row : cases) {
+        TSourceData s;
+        s.GP = 170, s.NGPDP = 160, s.IsGodz = true, s.WEtat = row.partOfFullTime;
+        s.ECPN_IndPar = row.clocks, s.NadgOdprac_IndPar = row.workedOff, s.paysHoursAbovePlan = row.apart;
+        (row.workedOff ? s.G50_ODPR : s.G50) = 2;
+        EXPECT_EQ(hoursOfHourlyPay(s, row.withoutOvertime), row.byTheHour) << &row - cases;
+        EXPECT_EQ(hoursOfOvertime(OvertimeKind::abovePlan, s, row.withoutOvertime), row.abovePlan)
+            << &row - cases;
+    }
 }
 
 TEST(GoalSeeking, AGoalThatRoundingSkipsEndsBesideIt) {

@@ -138,33 +138,56 @@ double partDue(const TSourceData &Source, const DueParts &parts) {
     return wasThere && due > nothing ? due : 0;
 }
 
-// Registered overtime that is worked off isn't among the card's hours. What these have above the plan is a
-// part-timer's time up to full time, which is paid like any other.
-double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime) {
-    const bool upToPlan = paysOvertimeApart(Source, withoutOvertime) ||
-                          (isWorkedOff(Source, withoutOvertime) && Source.OdpracNom_IndPar);
-    return upToPlan ? RMin(Source.GP, Source.NGPDP) : Source.GP;
+OvertimeKind overtimeNamedBy(const QString &component) {
+    using enum OvertimeKind;
+    return component.contains(u"50")    ? at50
+           : component.contains(u"100") ? at100
+           : component.contains(u"(-)") ? hoursShort
+                                        : abovePlan;
 }
 
-double hoursOfOvertime(const QString &name, const TSourceData &Source, bool withoutOvertime) {
-    const double marked = overtimeMarkedOnCard(name, Source, withoutOvertime);
-    if (name.contains(u"50"))
+bool paysHoursAbovePlan(const ComponentDefinition &component) {
+    return component.Kod_RSK == ComponentKind::overtime &&
+           overtimeNamedBy(component.Nazwa) == OvertimeKind::abovePlan;
+}
+
+// Registered overtime that is worked off isn't among the card's hours, typed overtime is. What else these
+// have above the plan is a part-timer's time up to full time, which is paid like any other.
+double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime) {
+    const bool isApart = paysOvertimeApart(Source, withoutOvertime),
+               isOff = isWorkedOff(Source, withoutOvertime);
+    const double planned = RMin(Source.GP, Source.NGPDP);
+    if ((isApart || isOff) && Source.paysHoursAbovePlan)
+        return planned;
+    if (!isApart && !(isOff && Source.OdpracNom_IndPar))
+        return Source.GP;
+    const bool isPartTime = Source.WEtat > 0 && Source.WEtat < 1;
+    const double overtime = Source.G50 + Source.G100 + Source.G50_ODPR + Source.G100_ODPR;
+    return isPartTime ? RMax(planned, Source.GP - overtime) : planned;
+}
+
+double hoursOfOvertime(OvertimeKind kind, const TSourceData &Source, bool withoutOvertime) {
+    const double marked = overtimeMarkedOnCard(kind, Source, withoutOvertime);
+    if (kind == OvertimeKind::at50)
         return Source.G50 + marked;
-    if (name.contains(u"100"))
+    if (kind == OvertimeKind::at100)
         return Source.G100 + Dod(Source.G100_OKR + marked);
     const double aboveNorm = Source.GP - Source.NGPDP;
-    const double hours = name.contains(u"(-)") ? Ujm(aboveNorm) : Dod(aboveNorm);
-    if (isWorkedOff(Source, withoutOvertime))
+    const double hours = kind == OvertimeKind::hoursShort ? Ujm(aboveNorm) : Dod(aboveNorm);
+    if (!isWorkedOff(Source, withoutOvertime))
+        return !Source.IsGodz || paysOvertimeApart(Source, withoutOvertime) ? hours : 0;
+    if (Source.ECPN_IndPar || kind == OvertimeKind::hoursShort)
         return hours + marked;
-    return !Source.IsGodz || paysOvertimeApart(Source, withoutOvertime) ? hours : 0;
+    // Typed hours contain the overtime. A salary pays the plan alone, also where other days were shorter.
+    return RMax(hours, marked + (Source.IsGodz ? 0 : Source.G50 + Source.G100));
 }
 
-double overtimeMarkedOnCard(const QString &name, const TSourceData &Source, bool withoutOvertime) {
+double overtimeMarkedOnCard(OvertimeKind kind, const TSourceData &Source, bool withoutOvertime) {
     if (!isWorkedOff(Source, withoutOvertime))
         return 0;
-    if (name.contains(u"50"))
+    if (kind == OvertimeKind::at50)
         return Source.G50_ODPR;
-    if (name.contains(u"100"))
+    if (kind == OvertimeKind::at100)
         return Source.G100_ODPR;
     return Source.OdpracNom_IndPar ? 0 : Source.G50_ODPR + Source.G100_ODPR;
 }

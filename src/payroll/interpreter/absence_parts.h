@@ -1,5 +1,6 @@
 #pragma once
 
+#include "payroll/components/component_definition.h"
 #include "payroll/interpreter/position_slots.h"
 #include "payroll/interpreter/source_data.h"
 
@@ -61,11 +62,15 @@ double partDue(const TSourceData &Source, const DueParts &parts);
 // The working time without those days of sickness, absence without pay, and days outside the contract.
 double partOfTimeWorked(const TSourceData &Source, double benefitDays);
 
+// Which overtime a component pays, its name says: "50", "100", "(-)" for hours short, else those above the
+// plan.
+enum class OvertimeKind { at50, at100, hoursShort, abovePlan };
+OvertimeKind overtimeNamedBy(const QString &component);
+bool paysHoursAbovePlan(const ComponentDefinition &component);
+
 // withoutOvertime: the firm's hourly pay leaves overtime to components of its own ("PlacagodzBezNadg").
 double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime);
 inline double hoursOfLeave(const TSourceData &Source) { return Source.GU + Source.partDayLeave; }
-// The component's name says which overtime it pays: "50", "100", "(-)" for hours short, else those above the
-// norm.
-double hoursOfOvertime(const QString &name, const TSourceData &Source, bool withoutOvertime);
+double hoursOfOvertime(OvertimeKind kind, const TSourceData &Source, bool withoutOvertime);
 // Those of them that the card says are to be paid.
-double overtimeMarkedOnCard(const QString &name, const TSourceData &Source, bool withoutOvertime);
+double overtimeMarkedOnCard(OvertimeKind kind, const TSourceData &Source, bool withoutOvertime);

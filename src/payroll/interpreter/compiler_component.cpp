@@ -178,7 +178,7 @@ private:
             if (!countsOnTypedValue())
                 Wz = rate;
             if (!givesAmount)
-                Ww = rate * hoursOfOvertime(definition.Nazwa, Source, mainPlacagodzBezNadg);
+                Ww = rate * hoursOfOvertime(overtimeNamedBy(definition.Nazwa), Source, mainPlacagodzBezNadg);
         } else if (definition.Kod_RSK == ComponentKind::extraHours) {
             if (!definition.Definicja.isEmpty() && definition.Definicja1.isEmpty())
                 Wz = asGivenValue(definition.Definicja);
@@ -187,20 +187,8 @@ private:
             const double rate = byMainFormula();
             if (mainUsunStalyUrlop)
                 slot.SkladnikNom = rate * Source.NGP;
-            const double hours = hoursOfHourlyPay(Source, mainPlacagodzBezNadg);
-            const bool upToPlan = mainPlacagodzBezNadg && Source.NadgOdprac_IndPar && paysHoursAbovePlan();
-            Ww = givesAmount ? rate : rate * (upToPlan ? RMin(hours, Source.NGPDP) : hours);
+            Ww = givesAmount ? rate : rate * hoursOfHourlyPay(Source, mainPlacagodzBezNadg);
         }
-    }
-
-    // By a component of overtime whose name tells no rate (hoursOfOvertime).
-    bool paysHoursAbovePlan() const {
-        return std::ranges::any_of(compiler.componentSlots(), [](const ComponentSlot &each) {
-            const auto other =
-                each.codes.RSK == ComponentKind::overtime ? MmDM->component(each.Skladnik) : nullptr;
-            return other && !other->Nazwa.contains(u"50") && !other->Nazwa.contains(u"100") &&
-                   !other->Nazwa.contains(u"(-)");
-        });
     }
 
     void computeForTheMonth() {

@@ -4,9 +4,11 @@
 #include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
 #include "main/data.h"
+#include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/interpreter/employee_warnings.h"
+#include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/paid_leave.h"
 #include "payroll/system_fields/system_field.h"
@@ -107,6 +109,10 @@ void TCompiler::chooseAverageWindows() {
 }
 
 void TCompiler::decideHourlyPay() {
+    Source.paysHoursAbovePlan = std::ranges::any_of(componentSlots(), [](const ComponentSlot &slot) {
+        const auto component = MmDM->component(slot.Skladnik);
+        return component && paysHoursAbovePlan(*component);
+    });
     if (IstniejePole(SysField::TIsPracGodz)) {
         computeField(SysField::TIsPracGodz);
         Source.IsGodz = Sys(SysField::TIsPracGodz) != 0;

@@ -71,7 +71,8 @@ struct PositionSwitches {
     bool Main = false;
     bool ECPN_IndPar = false, NadgOdprac_IndPar = false, OdpracNom_IndPar = false;
     bool AOZ = false, ZZA = false;
-    bool JBC = false; // the health contribution too is compared with the rules of 2021
+    bool JBC = false;                // the health contribution too is compared with the rules of 2021
+    bool paysHoursAbovePlan = false; // by a component of their own
 };
 
 // Base and contribution of the month's other positions, both in total, and what is due from this one.

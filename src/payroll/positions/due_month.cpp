@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "foundation/rounding.h"
+#include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/component_reduction.h"
 #include "payroll/pay_component_module.h"
@@ -54,6 +55,11 @@ DueMonth::DueMonth(const TCompiler &position, const AccountedPosition &paid)
     const CardMonth wageMonth = CardMonth::of(paid.cardsFrom);
     month.YearWyn = wageMonth.year;
     month.MonthWyn = wageMonth.month;
+    month.paysHoursAbovePlan =
+        definition && std::ranges::any_of(definition->layout.ids[rpSkladnik], [](int id) {
+            const auto component = MmDM->component(id);
+            return component && paysHoursAbovePlan(*component);
+        });
     countDaysAndHours(month, MaternityDays::all);
 }
 

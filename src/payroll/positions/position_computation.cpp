@@ -28,6 +28,7 @@
 #include "payroll/positions/shared_figures.h"
 #include "payroll/positions/taken_amounts.h"
 #include "payroll/positions/typed_amounts.h"
+#include "payroll/positions/unpaid_hours.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "personnel/employees/tax_choices.h"
@@ -243,6 +244,7 @@ void PositionComputation::compute() {
         Compiler.Run(compStandard);
     }
     payAccount::tellOfRest(Compiler);
+    tellOfUnpaidHours(Compiler);
     claimPaidOvertime(Compiler);
     takeResults();
     noteTaxChoices(Compiler.Source.DataW);

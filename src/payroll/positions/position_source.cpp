@@ -216,7 +216,8 @@ void claimPaidOvertime(const TCompiler &interpreter) {
             return false;
         const auto component = MmDM->component(slot.Skladnik);
         return component && !component->Definicja.startsWith(amountMarker) &&
-               overtimeMarkedOnCard(component->Nazwa, source, MainVar::mainPlacagodzBezNadg) != 0;
+               overtimeMarkedOnCard(overtimeNamedBy(component->Nazwa), source,
+                                    MainVar::mainPlacagodzBezNadg) != 0;
     });
     if (!paysThem)
         return dtmTabele->leaveUnpaid(source.IPozListy);

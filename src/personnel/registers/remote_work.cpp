@@ -3,6 +3,7 @@
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
+#include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
 #include "personnel/personnel_module.h"
@@ -99,6 +100,8 @@ void RemoteWork::PracaZdalnaTBeforePost() {
         stampStatus(*PracaZdalnaT);
     if (PDM->GetZatrIndParams(u"PZToKP"))
         replaceRemoteDaysInCards(remotePeriodBefore, period);
+    else if (period.approved && period.entry != RemotePeriod::notEntered)
+        WarningMsg(u"Praca zdalna nie trafi do kart pracy, dopóki firma nie włączy opcji PZToKP"_s);
 }
 
 void RemoteWork::PracaZdalnaTBeforeDelete() {

@@ -1,6 +1,7 @@
 #include "worktime/registrations/paid_overtime.h"
 
 #include "payroll/formulas/formula.h"
+#include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
@@ -38,14 +39,14 @@ std::vector<TKartaPracyBufor> overtimeOfCards(CardMonth first, CardMonth last) {
     return cards;
 }
 
-// By the name of a component, as it is paid (hoursOfOvertime). One that names none pays both.
+// One that names none pays both.
 OvertimePayer kindsPaidBy(int component) {
     const auto definition = MmDM->component(component);
     if (!definition || definition->Kod_RSK != ComponentKind::overtime ||
         definition->Definicja.startsWith(amountMarker))
         return {};
-    const bool at50 = definition->Nazwa.contains(u"50"), at100 = !at50 && definition->Nazwa.contains(u"100");
-    return {.at50 = at50 || !at100, .at100 = at100 || !at50};
+    const OvertimeKind kind = overtimeNamedBy(definition->Nazwa);
+    return {.at50 = kind != OvertimeKind::at100, .at100 = kind != OvertimeKind::at50};
 }
 
 // A component that names no kind may have had another name when it paid. Where its hours are just those of
