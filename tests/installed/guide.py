@@ -40,6 +40,8 @@ build_and_run = commands[commands.index("cc ") :]
 with tempfile.TemporaryDirectory(dir=memory if memory.is_dir() else None) as folder:
     functions, steps = functions_and_steps("hosts.md")
     run(functions, steps, commands)
+    hours_functions, hours = functions_and_steps("hours.md")
+    run(functions + hours_functions, hours, build_and_run)
     further_functions, steps = functions_and_steps("taking_over.md")
     functions += further_functions
     pay = run(functions, steps, build_and_run)[1:]  # after the leave that is left

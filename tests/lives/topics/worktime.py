@@ -525,6 +525,8 @@ class Road:
         say(self.lists[month].components)
 
     def pay_overtime(self, month):
+        """As the guide does."""
+        self.filled_card(month)
         h = self.edited_card(month)
         registered = lambda kind: self.lib.call("GetKPDay", "III", 2, 32, kind, result=I)
         finish(self.lib, h, ZAPL_50=registered(2), ZAPL_100=registered(3))
