@@ -119,7 +119,7 @@ TEST_F(TermsInformation, WritesWorkingTimeInHours) {
 }
 
 TEST_F(TermsInformation, AddsUpTheLeaveOfTheContractsYear) {
-    EXPECT_EQ(value(36, u"#Urlop#"), u"<b>0 dni</b>");
+    EXPECT_EQ(value(36, u"#Urlop#"), u"<b>20 dni</b>"); // by law, as her card has no limit of that year
     putLimit(480, 8, {{u"WYJ", u"LRZ=20|WA=12|"_s}});
     EXPECT_EQ(value(36, u"#Urlop#"), u"<b>1 dzień</b>");
     putLimit(20 * 420, 7, {{u"WYJ", u"LRZ=20|LNZ=26|WA=6|"_s}});

@@ -15,6 +15,7 @@
 #include "tables/row_by_key.h"
 #include "worktime/calendars/durations.h"
 #include "worktime/calendars/night_hours.h"
+#include "worktime/leave/limit_rows.h"
 #include "worktime/leave/stored_leave.h"
 #include "worktime/work_context.h"
 
@@ -62,27 +63,37 @@ void setWorkingTime(BuiltInDocument &document, const TDataSet &contract, const N
 
 // --- Leave
 
-void setLeave(BuiltInDocument &document, int employment, int year) {
+// A card that doesn't reach that year yet, as before January's raise, has no limit: what the year earns then.
+std::vector<LimitRow> limitsFor(int employment, int year) {
     const WholeDays starts = daysOfYear(year);
-    const auto limits =
-        selectRows(u"SELECT [KOREKTA], [LIMIT_GODZ], [MOD], [WYJ] FROM KART_URL WITH (NOLOCK) "
-                   u"WHERE [X_I_HISTORII]=:Employment AND [R_DNIA]=:Kind AND [L]=1 AND [ANULUJ]=0 "
-                   u"AND [OD]>=:First AND [OD]<:After ORDER BY [OD], [X_I]"_s,
-                   {{u"Employment"_s, employment},
-                    {u"Kind"_s, int(rdUrlopWypoczynkowy)},
-                    {u"First"_s, Variant::dateTime(starts.from)},
-                    {u"After"_s, Variant::dateTime(starts.to + 1)}});
+    std::vector<LimitRow> limits;
+    for (const TDataSet &limit :
+         selectRows(u"SELECT [KOREKTA], [LIMIT_GODZ], [MOD], [WYJ] FROM KART_URL WITH (NOLOCK) "
+                    u"WHERE [X_I_HISTORII]=:Employment AND [R_DNIA]=:Kind AND [L]=1 AND [ANULUJ]=0 "
+                    u"AND [OD]>=:First AND [OD]<:After ORDER BY [OD], [X_I]"_s,
+                    {{u"Employment"_s, employment},
+                     {u"Kind"_s, int(rdUrlopWypoczynkowy)},
+                     {u"First"_s, Variant::dateTime(starts.from)},
+                     {u"After"_s, Variant::dateTime(starts.to + 1)}}))
+        limits.push_back({.row = {.limit = {.minutes = limit[u"LIMIT_GODZ"].AsInteger()},
+                                  .corrected = limit[u"KOREKTA"].AsBoolean(),
+                                  .dayHours = limit[u"MOD"].AsFloat()},
+                          .explanation = limit[u"WYJ"].AsString()});
+    return limits.empty() && employment == worktime::employment() ? limitsOfYear(year, rdUrlopWypoczynkowy)
+                                                                  : limits;
+}
+
+void setLeave(BuiltInDocument &document, int employment, int year) {
     double days = 0;
-    for (const TDataSet &limit : limits) {
-        if (!limit[u"KOREKTA"].AsBoolean()) {
-            const QString explanation = limit[u"WYJ"].AsString();
+    for (const auto &[limit, explanation] : limitsFor(employment, year)) {
+        if (!limit.corrected) {
             const QString afterNextYear = GetListValue(explanation, u"LNZ"_s);
             document.set(u"#UrlopLimit#",
                          afterNextYear.isEmpty() ? GetListValue(explanation, u"LRZ"_s) : afterNextYear);
             document.set(u"#UrlopMies#", GetListValue(explanation, u"WA"_s));
         }
-        if (const double minutesOfDay = limit[u"MOD"].AsFloat() * 60; minutesOfDay != 0)
-            days += limit[u"LIMIT_GODZ"].AsInteger() / minutesOfDay;
+        if (const double minutesOfDay = limit.dayHours * 60; minutesOfDay != 0)
+            days += limit.limit.minutes / minutesOfDay;
     }
     document.set(u"#Urlop#", bold(leaveDaysText(int(std::lrint(days)))));
 }
