@@ -10,7 +10,7 @@ WalkOrder *RADOTable::hostsWalk(bool beginsAnew) {
     if (!rows || !rows->canTakeRows() || rows->row() < 0)
         return nullptr;
     if (WalkOrder *walk = walks->current;
-        walk && (walk->leadsOn(*rows) || walk->returnsToDeleted(*rows) || walk->hasLostRow(*rows)))
+        walk && (walk->leadsOn(*rows) || walk->hasLostRow(*rows)))
         return walk;
     const int reached = int(Eof()) - int(Bof());
     if (!beginsAnew)
@@ -95,7 +95,6 @@ bool RADOTable::step(int direction) {
     WalkOrder *hosts = hostMovesAt == RulesAtWork ? hostsWalk() : nullptr;
     if (!hosts)
         return TADOQuery::step(direction);
-    walks->endWithinCurrent();
     return hosts->step(*heldRows(), direction,
                        [&](qint64 key) { return !follower || follower->wroteSince(hosts->since, key); });
 }

@@ -58,14 +58,19 @@ bool WalkOrder::ledFrom(qint64 deleted, const ado::Recordset &rows) const {
     return (key == deleted || key == 0) && isOrderOf(rows);
 }
 
-bool WalkOrder::returnsToDeleted(const ado::Recordset &rows) {
-    if (!lastDeleted || rows.currentKey() != lastDeleted->key || !isOrderOf(rows))
-        return false;
-    keys[size_t(lastDeleted->at)] = lastDeleted->key;
-    stand(lastDeleted->at, lastDeleted->key);
-    reached = lastDeleted->reached;
-    lastDeleted.reset();
-    return true;
+bool WalkOrder::hasComeFrom(const ado::Recordset &rows) const {
+    return before && rows.currentKey() == before->key && isOrderOf(rows);
+}
+
+void WalkOrder::goBack() {
+    outlastRows();
+    auto place = std::ranges::find(keys, before->key);
+    if (place == keys.end()) // a delete has taken it out
+        *(place = keys.begin() + before->at) = before->key;
+    stand(place - keys.begin(), before->key);
+    reached = before->reached;
+    before.reset();
+    isBegun = false;
 }
 
 bool WalkOrder::isOrderOf(const ado::Recordset &rows) const {
@@ -110,7 +115,7 @@ std::optional<qint64> WalkOrder::notedAt(qsizetype place) const {
 
 bool WalkOrder::step(ado::Recordset &rows, int direction, const OwnWork &isOwnWork) {
     isBegun = true;
-    lastDeleted.reset();
+    before = {at, currentKey(), reached};
     if (standing && rows.isStill(*standing)) {
         if (!rows.step(direction))
             return false;
@@ -156,7 +161,8 @@ bool WalkOrder::goToNoted(ado::Recordset &rows, int direction) {
 // The table has gone to the next row as it is sorted now.
 void WalkOrder::stepFromDeleted(ado::Recordset &rows, qint64 key) {
     outlastRows();
-    lastDeleted = {at, key, reached};
+    isBegun |= before.has_value(); // whoever deletes on goes over the rows
+    before = {at, key, reached};
     const qint64 now = rows.currentKey().value_or(0);
     if (!isNoted(now))
         return insert(at + 1, now);
@@ -177,7 +183,7 @@ void WalkOrder::endAt(const ado::Recordset &rows, int direction) {
         at = place - keys.begin();
 }
 
-// --- Walks within each other
+// --- The walks of one table
 
 void HostWalks::leave() {
     constexpr int most = 8; // he never comes back to most rows that he looks for
@@ -189,15 +195,18 @@ void HostWalks::leave() {
 }
 
 void HostWalks::comeBack(const ado::Recordset &rows) {
-    if (current && current->returnsToDeleted(rows))
-        return;
-    leave();
-    for (WalkOrder &walk : all)
-        if (walk.leadsOn(rows) && (!current || walk.weight() >= current->weight()))
-            current = &walk;
-}
-
-void HostWalks::endWithinCurrent() {
-    for (; &all.back() != current; all.pop_back())
-        current->hasLoopsWithin |= all.back().isBegun;
+    auto found = all.end();
+    for (auto walk = all.begin(); walk != all.end(); ++walk)
+        if (walk->leadsOn(rows) && !walk->hasEnded() &&
+            (found == all.end() || walk->isBegun >= found->isBegun))
+            found = walk;
+    if (found != all.end()) {
+        all.splice(all.end(), all, found);
+        current = &all.back();
+    } else if (current && current->hasComeFrom(rows)) {
+        current = &all.emplace_back(*current);
+        current->goBack();
+    } else if (!current || !current->leadsOn(rows)) { // else he stands behind its end
+        leave();
+    }
 }

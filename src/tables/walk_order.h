@@ -27,8 +27,10 @@ public:
     bool hasLostRow(const ado::Recordset &rows);
     // He stood on that row, which he has just deleted.
     bool ledFrom(qint64 deleted, const ado::Recordset &rows) const;
-    // A rollback has taken his last delete back, and he is on that row again.
-    bool returnsToDeleted(const ado::Recordset &rows);
+    // He is back on the row from which he has gone here: this was only a look, or a rollback has taken his
+    // delete back.
+    bool hasComeFrom(const ado::Recordset &rows) const;
+    void goBack();
 
     bool step(ado::Recordset &rows, int direction,
               const OwnWork &isOwnWork);                     // false: there is no further row
@@ -51,10 +53,7 @@ public:
     // table, and the loop would meet the last row again, or end before the first.
     int reached;
     const RowFollower::Marks since;
-    bool isBegun = false;        // he goes over the rows: else he has only looked for this one
-    bool hasLoopsWithin = false; // that he breaks off: so does one that stops on the same row
-    // Of several that stand on a row, he goes on with that of the greatest weight.
-    auto weight() const { return std::array{isBegun, hasLoopsWithin, !lastDeleted}; }
+    bool isBegun = false; // he goes over the rows: else he has only looked for this one
 
 private:
     struct Place {
@@ -78,27 +77,24 @@ private:
     std::vector<qint64> keys;                          // from then on
     std::vector<qint64> passedOver;
     qsizetype at;
-    qint64 current = 0;               // since some row has moved, or he has changed this one
-    std::optional<Place> lastDeleted; // until he moves on
+    qint64 current = 0; // since some row has moved, or he has changed this one
+    std::optional<Place> before; // his last move
 };
 
-// Walks lie within each other: on his way he looks for other rows, and other parts of his program count them,
-// add some and break off where they like. Each goes on as soon as he is back on its row, and those within it
-// are over then. Where several stand on that row it is the latest loop, as he may have given up the others,
-// or one that he has gone on with so before.
+// On his way a host looks for other rows, and other parts of his program count them, add some and break off
+// where they like. So several walks are kept, each with the row on which he has left it. He goes on with the
+// one that stands on his row; of several with the one that he used last, and rather with a loop than with one
+// that he has only looked for. Where none stands, one begins by the order of now.
 class HostWalks {
 public:
-    WalkOrder *current = nullptr; // none: he has left them all
+    WalkOrder *current = nullptr; // the last of them, or none: he has left them all
 
     void leave();
-    // He does something on the current row: the walk that leads on from there, if any. Those that he has left
-    // within it are kept until he goes on.
-    void comeBack(const ado::Recordset &rows);
-    void endWithinCurrent(); // as he goes on
+    void comeBack(const ado::Recordset &rows); // he has looked for the current row, or deletes it
     void outlastRows() {
         for (WalkOrder &walk : all)
             walk.outlastRows();
     }
 
-    std::list<WalkOrder> all; // each within the one before
+    std::list<WalkOrder> all; // in the order in which he used them
 };

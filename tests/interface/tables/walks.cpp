@@ -277,6 +277,7 @@ TEST_F(HostWhoWalks, MeetsTheRowsThatFollowedWhateverHeDoesBesides) {
          },
          u"2,3,4,5"_s},
     };
+    int number = 0;
     for (const auto &[what, atRow, met, goesOnByItself] : cases)
         for (const bool fromFirst : {true, false}) {
             SCOPED_TRACE(what);
@@ -285,8 +286,10 @@ TEST_F(HostWhoWalks, MeetsTheRowsThatFollowedWhateverHeDoesBesides) {
                 onCommon(u"SET IDENTITY_INSERT BANK ON INSERT INTO BANK (X_I, Nazwa, Nr_banku) "
                          u"VALUES (%1, 'M%1', '2030100%1') SET IDENTITY_INSERT BANK OFF"_s.arg(i));
             TableRequery(banks);
-            TableFirst(banks); // after the loop over the former rows, which had the same keys
-            goTo(5);           // which is no loop
+            // The loops over the former rows, which had the same keys, are over: no row gets the key of
+            // another.
+            TableFilter(banks, wide(u"X_I<>-%1"_s.arg(++number)), u"");
+            goTo(5); // which is no loop
             QStringList keys;
             for (fromFirst ? TableFirst(banks) : goTo(2); !TableEOF(banks) && keys.size() < 20;) {
                 const int key = GetTableFieldAsInteger(banks, u"X_I");
