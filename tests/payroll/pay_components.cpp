@@ -89,6 +89,30 @@ TEST_F(PayDefinitions, ANewComponentTakesTheCodesOfItsKindAndEntersTheReports) {
     EXPECT_NE(components[u"Nazwa"].AsString(), u"Etat"_s);
 }
 
+// Lists would pay 0 for it without a word.
+TEST_F(PayDefinitions, ASlipInAFormulaIsToldAsItIsStored) {
+    const QString basicPay = u"[%1]"_s.arg(addComponent(u"Płaca zasadnicza"_s, 1));
+    addComponent(u"Premia"_s, 31);
+    const std::pair<QString, QString> cases[] = {
+        {u"if(%1>0,100,0)"_s, u"Nieznana funkcja \"if\""_s},
+        {u"1+premia(1)"_s, u"Nieznana funkcja \"premia\""_s},
+        {u"%1*10%"_s, u"Brak wartości za znakiem \"%\""_s},
+        {u"okr(10%*%1,2)"_s, u"Brak wartości za znakiem \"%\""_s},
+        {u"[Płaca zasadnicza]*0.1"_s, u"Nieznany składnik [Płaca zasadnicza]"_s},
+        {u"%1 *0.1"_s, u"Niedozwolony znak \" \" w definicji"_s},
+        {u"okr(%1*0.1,-2){+100}"_s, {}},
+        {u"%1!=0?-%1*0.1:(2 and 3)"_s, {}},
+        {QString(), {}},
+    };
+    for (const auto &[formula, warning] : cases) {
+        MainVar::mainLastError.clear();
+        change(MmDM->SkladnikT, {{u"Definicja"_s, QString(formula).replace(u"%1"_s, basicPay)}});
+        EXPECT_TRUE(warning.isEmpty() ? MainVar::mainLastError.isEmpty()
+                                      : MainVar::mainLastError.startsWith(warning))
+            << formula.toStdString() << ": " << MainVar::mainLastError.toStdString();
+    }
+}
+
 TEST_F(PayDefinitions, CodesOfComponentsAreShownAndEnteredAsTexts) {
     ExecQuery(u"DELETE FROM RODZ_KO; INSERT INTO RODZ_KO (NAZWA, NR) VALUES ('Budowa', 3)"_s, true, 60);
     addComponent(u"Premia"_s, 11);

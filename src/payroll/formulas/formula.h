@@ -41,6 +41,10 @@ public:
     using Mention = std::function<void(QStringView function, int number)>;
     void eachMention(const Mention &mention) const { eachMention(tokens, mention); }
 
+    // The first slip for which lists pay 0 without a word: a function or component that doesn't exist, or a
+    // sign without a value behind it, as in "10%". Empty without one.
+    QString slip(bool (*isComponent)(int id)) const { return slip(tokens, isComponent); }
+
 private:
     struct Token;
     using Tokens = std::vector<Token>;
@@ -50,12 +54,13 @@ private:
         int component = 0;
         double number = 0;
         const BuiltIn *function = nullptr;
-        QString name;
+        QString name;              // of the function, or what stands for the component
         std::vector<Tokens> inner; // what a bracket holds; the arguments of a call
     };
     class Reader;
 
     static void eachMention(const Tokens &tokens, const Mention &mention);
+    static QString slip(const Tokens &tokens, bool (*isComponent)(int id));
     static double evaluate(const Tokens &tokens, Scope &scope);
     static double operand(const Token &token, Scope &scope);
 
