@@ -7,7 +7,6 @@
 #include <cstring>
 #include <map>
 #include <sstream>
-#include <stdexcept>
 
 namespace {
 
@@ -133,8 +132,7 @@ void pay(const Register &lists, int definition, std::initializer_list<const char
         employments.goTo(u"Nazwisko", surname);
         require(WstawPracownikaNaListe(false));
         PrzeliczPozListy(GetTableFieldAsInteger(positions.handle, u"X_I"));
-        if (const std::string reason = lastError(); !reason.empty())
-            throw std::runtime_error(reason); // the call gives no other sign
+        requireDone();
     }
 }
 

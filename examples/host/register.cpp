@@ -28,6 +28,14 @@ void require(bool succeeded) {
         throw std::runtime_error(lastError());
 }
 
+void requireDone() {
+    const std::string reason = lastError();
+    if (reason.ends_with("(Ostrzeżenie)"))
+        std::cout << "    " << reason << '\n';
+    else if (!reason.empty())
+        throw std::runtime_error(reason);
+}
+
 Register::Register(const char16_t *name) : handle(OpenTable(name, false)) { require(handle != 0); }
 
 int Register::add(const Values &values) const {
@@ -42,6 +50,16 @@ void Register::change(const Values &values) const {
 }
 
 void Register::store(const Values &values) const {
+    try {
+        set(values);
+        require(TablePost(handle));
+    } catch (...) {
+        TableCancel(handle); // the next move would store what was set before
+        throw;
+    }
+}
+
+void Register::set(const Values &values) const {
     for (const auto &[field, value] : values) {
         const char16_t *name = field.c_str();
         if (const bool *flag = std::get_if<bool>(&value))
@@ -53,7 +71,6 @@ void Register::store(const Values &values) const {
         else
             require(SetTableFieldAsString(handle, name, std::get<std::u16string>(value).c_str()));
     }
-    require(TablePost(handle));
 }
 
 void Register::goTo(const char16_t *field, const char16_t *text) const {

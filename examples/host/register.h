@@ -14,6 +14,7 @@ std::u16string utf16(const std::string &text);
 
 std::string lastError();
 void require(bool succeeded); // else throws the library's reason
+void requireDone();           // of a call without an answer; prints a warning, as the work goes on behind one
 
 // A table or query, reached by its handle.
 class Register {
@@ -36,5 +37,6 @@ public:
     const int32_t handle;
 
 private:
-    void store(const Values &values) const;
+    void store(const Values &values) const; // in the row that is begun, or gives it up
+    void set(const Values &values) const;
 };

@@ -36,12 +36,16 @@ def open_table(name):
 def store(table, **fields):
     """Fills the new row that is begun, or begins one, and posts it. Gives its number."""
     must(library.TableInsert(table))
-    for name, value in fields.items():
-        if isinstance(value, int):
-            must(library.SetTableFieldAsInteger(table, utf16(name), value))
-        else:
-            must(library.SetTableFieldAsString(table, utf16(name), utf16(value)))
-    must(library.TablePost(table))
+    try:
+        for name, value in fields.items():
+            if isinstance(value, int):
+                must(library.SetTableFieldAsInteger(table, utf16(name), value))
+            else:
+                must(library.SetTableFieldAsString(table, utf16(name), utf16(value)))
+        must(library.TablePost(table))
+    except RuntimeError:
+        library.TableCancel(table)  # the next move would store what was set before
+        raise
     return library.GetTableFieldAsInteger(table, utf16("X_I"))
 
 
@@ -71,7 +75,10 @@ def pay_anna():
     pay_list, everybody = 1, 3
     library.InsertNewZatr(pay_list, everybody, 0)
     library.PrzeliczPozListy(library.GetTableFieldAsInteger(positions, utf16("X_I")))
-    if reason := text_of(library.GetLastError):  # the only sign that it failed
+    reason = text_of(library.GetLastError)  # the only sign that it failed
+    if reason.endswith("(Ostrzeżenie)"):
+        print(reason)  # it is computed all the same
+    elif reason:
         raise RuntimeError(reason)
 
 
