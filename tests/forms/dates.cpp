@@ -69,12 +69,26 @@ TEST_F(Dates, WhatIsHalfTypedGoesWhenTheFieldIsLeft) {
     EXPECT_EQ(picker.DateTime(), on(2024, 3, 15)); // there is no 31 February, and nobody meant 31 March
     picker.clearFocus();
     EXPECT_EQ(picker.text(), dateToStr(on(2024, 3, 15)));
+    EXPECT_TRUE(MainVar::mainLastError.startsWith(u"Nieprawidłowa data: 31-02-2024"_s))
+        << MainVar::mainLastError.toStdString();
     picker.setCursorPosition(6);
     QTest::keyClicks(&picker, u"1"_s); // on the way to 1999
     EXPECT_EQ(picker.DateTime(), on(2024, 3, 15));
     for (const double other : {1e300, -5.0, std::nan("")}) { // from another program
         picker.SetDateTime(other);
         EXPECT_EQ(picker.DateTime(), 0);
+    }
+}
+
+TEST_F(Dates, AnySignMayStandBetweenTheParts) {
+    TRDateTimePicker &picker = shown(std::make_unique<TRDateTimePicker>());
+    for (const QString &typed : {u"1.4.2026"_s, u"01/4/2026"_s, u"1-04-2026"_s, u"01.04.2026"_s}) {
+        picker.SetDateTime(0);
+        picker.setCursorPosition(0);
+        QTest::keyClicks(&picker, typed);
+        picker.clearFocus();
+        EXPECT_EQ(picker.DateTime(), on(2026, 4, 1)) << typed.toStdString();
+        picker.setFocus();
     }
 }
 

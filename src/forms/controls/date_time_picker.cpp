@@ -3,6 +3,7 @@
 #include "forms/controls/arrow_button.h"
 #include "foundation/lib_screen.h"
 #include "foundation/main_var.h"
+#include "foundation/messages.h"
 #include "platform/system/format_date.h"
 #include "platform/system/window_messages.h"
 
@@ -27,6 +28,10 @@ QString maskOf(TRDateTimePicker::Kind kind) {
     const QChar separator = regionalFormats().dateSeparator;
     return isYearFirst() ? u"9999%1"_s.arg(separator) + u"99"_s + separator + u"99"_s
                          : u"99%1"_s.arg(separator) + u"99"_s + separator + u"9999"_s;
+}
+
+std::optional<TDateTime> readAs(TRDateTimePicker::Kind kind, const QString &text) {
+    return kind == TRDateTimePicker::date ? readDate(text) : readTime(text);
 }
 
 } // namespace
@@ -83,7 +88,7 @@ void TRDateTimePicker::readText() {
     value = beforeTyping;
     if (!hasAcceptableInput())
         return;
-    const auto typed = kind == date ? readDate(text()) : readTime(text());
+    const auto typed = readAs(kind, text());
     if (!typed || (kind == date && *typed <= 0)) // a year before 1900 is one that is being typed
         return;
     value = kind == date ? *typed : dateOf(value) + *typed;
@@ -145,7 +150,23 @@ void TRDateTimePicker::keyPressEvent(QKeyEvent *event) {
         EmptyTime = kind == time;
         return change(0);
     }
+    constexpr QStringView betweenParts = u".,-/: ";
+    if (event->text().size() == 1 && betweenParts.contains(event->text()))
+        return completePart();
     QLineEdit::keyPressEvent(event);
+}
+
+// In "1.4.2026" day and month lack a digit.
+void TRDateTimePicker::completePart() {
+    const QString shown = displayText();
+    const auto isDigit = [&](int place) {
+        return place >= 0 && place < shown.size() && shown[place].isDigit();
+    };
+    const int last = cursorPosition() - 1;
+    if (!canBeChanged() || !isDigit(last) || isDigit(last - 1) || isDigit(last + 1))
+        return;
+    setCursorPosition(last);
+    insert(u'0' + QString(shown[last]));
 }
 
 // An empty one is typed from its beginning, wherever it is clicked.
@@ -155,13 +176,18 @@ void TRDateTimePicker::mousePressEvent(QMouseEvent *event) {
         setCursorPosition(0);
 }
 
-// What was half typed has changed nothing, and must not look as if it had.
+// What was half typed, or is no day, has changed nothing, and must not look as if it had.
 void TRDateTimePicker::focusOutEvent(QFocusEvent *event) {
     QLineEdit::focusOutEvent(event);
-    if (!isFocusLent(*event)) {
-        beforeTyping = value;
-        showValue();
-    }
+    if (isFocusLent(*event))
+        return;
+    const QString typed = text();
+    const bool isTaken =
+        readAs(kind, typed) || std::ranges::none_of(typed, [](QChar letter) { return letter.isDigit(); });
+    beforeTyping = value;
+    showValue();
+    if (!isTaken)
+        WarningMsg((kind == time ? u"Nieprawidłowa godzina: "_s : u"Nieprawidłowa data: "_s) + typed);
 }
 
 int TRDateTimePicker::leastWidth() const { return kind == date ? leastDateWidth : 0; }

@@ -37,6 +37,7 @@ private:
     void readText();
     void change(TDateTime moment);
     void stepBy(int steps);
+    void completePart();
     bool canBeChanged() const;
 
     TDateTime value = 0;

@@ -1,10 +1,11 @@
 #include "forms/controls/directory_edit.h"
 
+#include "forms/controls/file_dialog.h"
 #include "foundation/main_var.h"
 #include "platform/system/system_path.h"
 
 #include <QDropEvent>
-#include <QFileDialog>
+#include <QFileInfo>
 #include <QMimeData>
 
 using namespace Qt::StringLiterals;
@@ -17,10 +18,12 @@ void TDirectoryEdit::EditButtonClick() {
         return;
     }
     const QString last = text().section(u';', -1);
-    const QString folder =
-        QFileDialog::getExistingDirectory(this, DialogText, systemPath(last.isEmpty() ? InitialDir : last));
-    if (!folder.isEmpty())
-        take(folder);
+    FileDialog dialog(this, DialogText.isEmpty() ? u"Wybierz katalog"_s : DialogText,
+                      systemPath(last.isEmpty() ? InitialDir : last));
+    dialog.setFileMode(QFileDialog::Directory);
+    dialog.setOption(QFileDialog::ShowDirsOnly);
+    if (dialog.exec() == QDialog::Accepted && !dialog.selectedFiles().isEmpty())
+        take(dialog.selectedFiles().front());
 }
 
 void TDirectoryEdit::take(const QString &folder) {

@@ -1,10 +1,9 @@
 #include "forms/controls/file_name_edit.h"
 
+#include "forms/controls/file_dialog.h"
 #include "foundation/lib_files.h"
 #include "foundation/main_var.h"
 #include "platform/system/system_path.h"
-
-#include <QFileDialog>
 
 using namespace Qt::StringLiterals;
 
@@ -29,8 +28,9 @@ void TFileNameEdit::EditButtonClick() {
     QString name = text();
     if (OnBeforeDialog && !OnBeforeDialog(name))
         return;
-    QFileDialog dialog(this, {}, systemPath(name.isEmpty() ? InitialDir : name.left(nameStart(name))),
-                       filterOfDialog(Filter));
+    FileDialog dialog(this, u"Wybierz plik"_s,
+                      systemPath(name.isEmpty() ? InitialDir : name.left(nameStart(name))),
+                      filterOfDialog(Filter));
     dialog.setDefaultSuffix(DefaultExt);
     dialog.setOption(QFileDialog::HideNameFilterDetails); // the texts name the patterns where they want to
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty())
