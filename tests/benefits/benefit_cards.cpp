@@ -33,6 +33,11 @@ TEST_F(OnSickLeave, ANewCardIsSplitAndItsPiecesShareItsBase) {
     EXPECT_THAT(stored(u"SELECT COUNT(*) FROM POZ_KRTZ"_s), ElementsAre(u"24"_s));
 }
 
+TEST_F(OnSickLeave, AllPiecesOfANoteAreMarkedLikeIt) {
+    enter(in2024(1, 22), in2024(2, 5), {{u"WYPL_NA_KOL_L", false}, {u"NIE_POMN_NA_KOL_L", true}});
+    EXPECT_THAT(onCards(u"WYPL_NA_KOL_L, NIE_POMN_NA_KOL_L"_s), ElementsAre(u"0|1"_s, u"0|1"_s));
+}
+
 // Of an older card nothing remains, and a new minimum wage doesn't bring back the computed base.
 TEST_F(OnSickLeave, ATypedBaseGoesWithEveryPiece) {
     setEmployment({{u"Od", day(2023, 9, 1)}});

@@ -57,7 +57,9 @@ constexpr QStringView sharedColumns[] = {u"SERIA",
                                          u"Izolacja",
                                          u"OpiekaDzieckoZamknieciePlacowki",
                                          u"Uwagi",
-                                         u"NR_OKRESU"};
+                                         u"NR_OKRESU",
+                                         u"WYPL_NA_KOL_L",
+                                         u"NIE_POMN_NA_KOL_L"};
 
 // The list that has paid a card has paid all the parts into which it is split since.
 constexpr QStringView claimsOfLists[] = {u"X_I_POZ_L_PD", u"X_I_POZ_L_WD", u"X_I_L",          u"DATA_WYPL",
