@@ -182,26 +182,33 @@ TEST_F(LeaveAverage, OfTheEquivalentNamesMonthsLeftOutOnlyWhereItIsPaid) {
         << MainVar::mainLastError.toStdString();
 }
 
+// These months have no work cards.
 TEST_F(LeaveAverage, TakesOverPayFromBeforeTheSystem) {
-    forEquivalent(1);
     insert(u"Bo"_s, {{u"X_I_HISTORII"_s, employment},
                      {u"BZ"_s, false},
                      {u"IL_MIES"_s, 0},
                      {u"KARTA_URL_DO"_s, day(2024, 3, 31)}});
-    for (const int month : {1, 2, 3}) {
-        work(4 - month, 0, 20);
+    for (const int month : {1, 2, 3})
         insert(u"Poz_bo"_s, {{u"X_I_BO"_s, employment},
                              {u"X_U_Z"_s, true},
                              {u"BZ"_s, 0},
                              {u"ROK"_s, 2024},
                              {u"MC"_s, month},
                              {u"DATA"_s, day(2024, month, 1)},
-                             {u"DP"_s, 20},
+                             {u"NDP"_s, month == 3 ? 20 : 0},
+                             {u"DP"_s, month == 3 ? 10 : 20},
                              {u"GP"_s, month == 3 ? 80 : 0},
                              {u"PODST_URL"_s, 2000}});
+    Compiler.AddSystemowe(TDnUrlWyp, 16, 0);
+    Compiler.SetSys(TDnUrlWyp, 16);
+    TSourceData &s = Compiler.Source;
+    for (const size_t code : {1, 3, 4}) { // as computed, at today's rates, nominal
+        s.WPU = s.WPE = {};
+        s.WPU[code] = s.WPE[code] = true;
+        EXPECT_EQ(systemField(TSrDzUrlWyp).FValue(Compiler), 15) << code << ": 6000.00 for 400 hours";
+        EXPECT_DOUBLE_EQ(SrMiesEkwiwUrl(Compiler), 15 * 160) << code;
+        EXPECT_TRUE(s.EU.BO[0]);
     }
-    EXPECT_DOUBLE_EQ(SrMiesEkwiwUrl(Compiler), 6000. / (160 + 160 + 80) * 160);
-    EXPECT_TRUE(Compiler.Source.EU.BO[0]);
 }
 
 TEST_F(LeaveAverage, OfAnnualLeaveIsPayForAnHourWorked) {

@@ -95,8 +95,11 @@ CountedMonths LeaveAveraging::count(const ReferencePeriod &period, MonthWindow o
         } else if (!before->isEmpty()) {
             explained.DPBO += time.takenOver(*before);
             explained.A1BO += before->PODST_URL;
+            counted.hoursTakenOver += before->hours(compiler.Source.WEtat);
         }
-        counted.nominal += time.nominal(card);
+        const double nominal = before ? time.takenOver({.DP = before->NDP}) : time.nominal(card);
+        counted.nominal += nominal;
+        counted.withTime += nominal > 0;
     }
     counted.worked += explained.DPBO;
     counted.payTakenOver = explained.A1BO;

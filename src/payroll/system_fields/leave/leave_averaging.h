@@ -23,7 +23,8 @@ enum class AverageOf {
 
 struct CountedMonths {
     double worked = 0, nominal = 0;
-    double payTakenOver = 0;
+    int withTime = 0; // of them; others lie outside the employment
+    double payTakenOver = 0, hoursTakenOver = 0;
     std::optional<DayRange> cards; // whose pay lists count; none when every month was taken over
 };
 

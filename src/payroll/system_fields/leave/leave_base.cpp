@@ -3,7 +3,7 @@
 #include "foundation/main_var.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
-#include "payroll/system_fields/leave/reference_periods.h"
+#include "payroll/system_fields/leave/leave_averaging.h"
 #include "personnel/personnel_module.h"
 #include "worktime/worktime_module.h"
 
@@ -14,6 +14,12 @@ bool LeaveBase::has(int code) const { return (kod == kodWPE ? source.WPE : sourc
 
 bool LeaveBase::hasAnyOf(const ReferencePeriod &period) const {
     return has(period.computed) || has(period.nominal) || has(period.recomputed);
+}
+
+const LeaveOpeningBalance *LeaveBase::balanceFor(const ReferencePeriod &period,
+                                                 const LeaveOpeningBalance &balance) const {
+    return !period.byCalendar() && balance.IL_MIES == period.openingBalance && hasAnyOf(period) ? &balance
+                                                                                                : nullptr;
 }
 
 double LeaveBase::computed(int code, const std::optional<DayRange> &days, ssklOps among) const {
@@ -31,13 +37,22 @@ double LeaveBase::nominal(int code, const std::optional<DayRange> &days) const {
         .toDouble();
 }
 
-double LeaveBase::atCurrentRates(int code, const std::optional<DayRange> &days) const {
-    if (!days || !has(code))
+// Pay that was taken over counts at the rate of the first month here, so only what that has risen by is
+// missing.
+double LeaveBase::atCurrentRates(int code, const CountedMonths &months,
+                                 const LeaveOpeningBalance &balance) const {
+    if (!has(code))
         return 0;
-    return LDM
-        ->pzlstSumaSklWgKoduIKartotekiIAktStawek({kod, warEqual, code}, source.ILista, source.IZatrudnienie,
-                                                 *days, mode)
-        .toDouble();
+    double pay = 0;
+    if (months.cards)
+        pay = LDM->pzlstSumaSklWgKoduIKartotekiIAktStawek({kod, warEqual, code}, source.ILista,
+                                                          source.IZatrudnienie, *months.cards, mode)
+                  .toDouble();
+    if (months.hoursTakenOver > 0)
+        pay +=
+            months.hoursTakenOver * (hourlyOfContract(code, daysOf(wageMonthOf(source))) -
+                                     hourlyOfContract(code, daysOf(CardMonth::of(balance.KARTA_URL_DO + 1))));
+    return pay;
 }
 
 double LeaveBase::ofEmployee(int code, const DayRange &days) const {

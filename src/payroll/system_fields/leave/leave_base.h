@@ -6,6 +6,8 @@
 
 #include <optional>
 
+struct CountedMonths;
+struct LeaveOpeningBalance;
 struct ReferencePeriod;
 
 // The pay that enters the base of leave pay (kodWPU) or of the equivalent (kodWPE), by the code with which a
@@ -17,11 +19,14 @@ public:
 
     bool has(int code) const;
     bool hasAnyOf(const ReferencePeriod &period) const;
+    // Null unless it holds months of this period.
+    const LeaveOpeningBalance *balanceFor(const ReferencePeriod &period,
+                                          const LeaveOpeningBalance &balance) const;
 
     // Over the employment's pay lists. Without days: 0.
     double computed(int code, const std::optional<DayRange> &days, ssklOps among = ssklWszystkie) const;
     double nominal(int code, const std::optional<DayRange> &days) const;
-    double atCurrentRates(int code, const std::optional<DayRange> &days) const;
+    double atCurrentRates(int code, const CountedMonths &months, const LeaveOpeningBalance &balance) const;
     // Over the pay lists of all the employee's employments.
     double ofEmployee(int code, const DayRange &days) const;
 

@@ -7,7 +7,8 @@
 // Leave pay of the time before the firm used the system, as somebody has entered it.
 struct MonthTakenOver {
     CardMonth month;
-    double DP = 0, GP = 0, PODST_URL = 0; // days and hours worked, and the pay that enters the base
+    double NDP = 0, DP = 0, GP = 0; // days to work, days and hours worked
+    double PODST_URL = 0;           // the pay that enters the base
     int X_IANGAZ = 0;
 
     bool isEmpty() const;

@@ -40,10 +40,9 @@ double UnitAverage::ofPeriod(const ReferencePeriod &period, const Rules &rules) 
     span = {};
     if (!isMain && !base.hasAnyOf(period))
         return 0;
-    const bool usesBalance = rules.takesBalance && !period.byCalendar() &&
-                             balance.IL_MIES == period.openingBalance && base.has(period.computed);
     const CountedMonths counted = averaging.count(
-        period, {source.OdWX, source.DoWX}, usesBalance ? &balance : nullptr, rules.time, span, explained.BO);
+        period, {source.OdWX, source.DoWX}, rules.takesBalance ? base.balanceFor(period, balance) : nullptr,
+        rules.time, span, explained.BO);
     span.DP = counted.worked;
     span.NDP = counted.nominal;
 
@@ -57,7 +56,7 @@ double UnitAverage::ofPeriod(const ReferencePeriod &period, const Rules &rules) 
     span.A4 = timed(4, [&] { return base.nominal(period.nominal, counted.cards); });
     if (isMain)
         explained.SRA2 = ofWageMonth(rules);
-    span.A3 = timed(3, [&] { return base.atCurrentRates(period.recomputed, counted.cards); });
+    span.A3 = timed(3, [&] { return base.atCurrentRates(period.recomputed, counted, balance); });
     averaging.endPeriod();
 
     span.SRA1 = perUnitOfTime(span.A1, span.DP);
