@@ -48,6 +48,7 @@ TEST(LeaveBalances, ALimitTakesOverWhatIsLeftByTheRulesOfTheEmployment) {
         {"a civil contract", {.limitOfContract = true}, inCredit, limit, {20, 9600}},
         {"a teacher", {.teacher = true}, inCredit, limit, {0, 0}},
         {"an agency", {.agencyWorker = true, .forgivesDebt = true}, inDebt, limit, {17, 8160}},
+        {"two days and a half", {}, inCredit, but(&LeaveRow::limit, LeaveAmount{0, 1200}), {4, 2160}},
         {"an unknown kind", {}, inCredit, but(&LeaveRow::kind, 12), {20, 9600}},
     };
     for (const auto &[name, rules, before, row, left] : cases) {

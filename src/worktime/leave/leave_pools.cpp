@@ -17,13 +17,17 @@ bool goesByWholeDays(const LeaveRow &leave, const LeaveRules &rules) {
            (leave.kind == rdUrlopSzkoleniowy && !rules.teacher && !rules.trainingInHours);
 }
 
+LeaveAmount daysOfMinutes(LeaveAmount left, double dayHours) {
+    if (const int minutesOfDay = minutesOfHours(dayHours); minutesOfDay > 0)
+        left.days = int(std::floor(double(left.minutes) / minutesOfDay));
+    return left;
+}
+
 // A balance has days of full time. A part-timer's day takes only a part of one, and in a first year of work
 // each month gives a day and two thirds: then the minutes tell how many are left.
 LeaveAmount inWholeDays(LeaveAmount left, const LeaveAmount &changed, double dayHours) {
-    const int minutesOfDay = minutesOfHours(dayHours);
-    if (minutesOfDay > 0 && changed.days > 0 && changed.minutes < changed.days * minutesOfDay)
-        left.days = int(std::floor(double(left.minutes) / minutesOfDay));
-    return left;
+    const bool isLess = changed.days > 0 && changed.minutes < changed.days * minutesOfHours(dayHours);
+    return isLess ? daysOfMinutes(left, dayHours) : left;
 }
 
 } // namespace
@@ -51,7 +55,11 @@ int LeavePools::Pool::minutesWith(double newDayHours) const {
 
 LeaveAmount LeavePools::leftAfter(const LeaveRow &row) const {
     const Pool pool = isLeaveKind(row.kind) ? pools[size_t(poolOf(row.kind))] : Pool();
-    return row.isLimit ? afterLimit(row, pool) : afterLeave(row, pool);
+    if (!row.isLimit)
+        return afterLeave(row, pool);
+    const bool hasOnlyMinutes = row.limit.days == 0 && row.limit.minutes != 0;
+    const LeaveAmount left = afterLimit(row, pool);
+    return hasOnlyMinutes ? daysOfMinutes(left, row.dayHours) : left;
 }
 
 LeaveAmount LeavePools::afterLimit(const LeaveRow &row, const Pool &pool) const {
