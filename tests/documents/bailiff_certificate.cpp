@@ -86,6 +86,18 @@ TEST_F(BailiffsCertificate, TakesACorrectionOffTheLastMonthThatWasPaid) {
         << "March: April was for nothing";
 }
 
+TEST_F(BailiffsCertificate, WarnsOfPayThatAnotherProgramHasPaid) {
+    const auto warning = [](TDateTime paidElsewhereUntil) {
+        change(*ZDM->BoT, {{u"DOCHODY_DO", paidElsewhereUntil}});
+        MainVar::mainLastError.clear();
+        certificate();
+        return MainVar::mainLastError;
+    };
+    add(*ZDM->BoT, {});
+    EXPECT_EQ(warning(day(2023, 11, 30)), QString());
+    EXPECT_TRUE(warning(day(2024, 2, 29)).contains(u"nie obejmuje zarobków do"_s));
+}
+
 TEST_F(BailiffsCertificate, AnswersTheCaseOnWhichTheHostStands) {
     const int bailiff = add(*KDM->KontrT, {{u"Skrot", u"Srogi"_s}, {u"Nazwa_1", u"Jan Srogi & Syn"_s}});
     add(*ZDM->PotrcnT, {{u"RODZAJ", 2},

@@ -85,6 +85,34 @@ TEST_F(HostWithBenefits, ASickNoteIsSplitAndPaidByTheOpeningBalance) {
     EXPECT_THAT(payers(), ElementsAre(u"0"_s, u""_s, u""_s));
 }
 
+// She was paid elsewhere until June, and has commissions.
+TEST_F(HostWithBenefits, WhatAnotherProgramHasPaidIsNotPaidAgainWithoutAWarning) {
+    addComponent(u"Prowizja", 31, 0);
+    const int balance = OpenTable(u"BILANS OTWARCIA", false), leave = OpenTable(u"KARTA URLOPOWA", false);
+    ASSERT_TRUE(succeeded(TableInsert(balance) &&
+                          SetTableFieldAsDate(balance, u"DOCHODY_DO", dateOf(2025, 6, 30)) &&
+                          TablePost(balance)));
+    const auto warnedOf = [&](const QString &what, int posted) {
+        EXPECT_TRUE(posted);
+        return lastError().contains(what);
+    };
+    const auto takeLeave = [&](dadeve_date day, bool isForNextList) {
+        return TableInsert(leave) && SetTableFieldAsDate(leave, u"OD", day) &&
+               SetTableFieldAsBoolean(leave, u"WYPL_NA_KOL_L", isForNextList) && TablePost(leave);
+    };
+    EXPECT_FALSE(warnedOf(u"bilansu"_s, takeLeave(dateOf(2025, 5, 5), false)));
+    EXPECT_TRUE(
+        warnedOf(u"Urlop od 06-05-2025 jest sprzed końca bilansu"_s, takeLeave(dateOf(2025, 5, 6), true)));
+    EXPECT_FALSE(warnedOf(u"bilansu"_s, takeLeave(dateOf(2025, 5, 7), true))) << "once is enough";
+    EXPECT_FALSE(warnedOf(u"bilansu"_s, takeLeave(dateOf(2025, 7, 7), true)));
+
+    const QString ofBase = u"Bilans otwarcia nie ma miesięcy do podstawy zasiłku"_s;
+    EXPECT_TRUE(warnedOf(u"Zwolnienie od 12-05-2025 jest sprzed końca bilansu"_s,
+                         enterCard(dateOf(2025, 5, 12), dateOf(2025, 5, 16))));
+    EXPECT_TRUE(warnedOf(ofBase, enterCard(dateOf(2025, 8, 4), dateOf(2025, 8, 8))));
+    EXPECT_FALSE(warnedOf(ofBase, enterCard(dateOf(2025, 10, 6), dateOf(2025, 10, 10)))) << "not her first";
+}
+
 TEST_F(HostWithBenefits, TheBaseIsExplainedFromAYearOfPayLists) {
     for (int month = 1; month <= 12; ++month)
         payList(dateOf(2023, month, 28));

@@ -1,8 +1,11 @@
 #include "documents/earnings_certificate/earned_positions.h"
 
+#include "benefits/benefit_base/paid_elsewhere.h"
 #include "documents/catalogue/category_sources.h"
+#include "documents/earnings_certificate/certified_absences.h"
 #include "documents/engine/counted_rows.h"
 #include "documents/shared_tags.h"
+#include "foundation/messages.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
@@ -10,6 +13,7 @@
 #include "payroll/system_fields/field_ids.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
+#include "platform/system/format_date.h"
 #include "tables/record_selection.h"
 #include "tables/rows_by_sql.h"
 
@@ -68,6 +72,15 @@ PositionEarnings earningsOf(const EarnedPosition &earned, const ListLayout &layo
     return earnings;
 }
 
+void warnOfPayElsewhere(TDateTime from, bool inAllEmployments) {
+    TDateTime until = 0;
+    for (const int employment : certifiedEmployments(inAllEmployments))
+        until = std::max(until, paidElsewhereUntil(employment));
+    if (until >= from)
+        WarningMsg(u"Zaświadczenie nie obejmuje zarobków do %1, które wypłacił inny program"_s.arg(
+            dateToStr(until)));
+}
+
 } // namespace
 
 std::vector<EarnedPosition> earnedPositions(const CountedLists &lists, bool ofAllEmployments) {
@@ -98,6 +111,7 @@ std::vector<EarnedPosition> earnedPositions(const CountedLists &lists, bool ofAl
     }
     requireVisible(*LDM->PozListT, keys);
     requireVisible(*LDM->ListaT, keysOfLists);
+    warnOfPayElsewhere(period.from, ofAllEmployments);
     return positions;
 }
 

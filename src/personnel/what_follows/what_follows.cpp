@@ -1,5 +1,6 @@
 #include "personnel/what_follows/what_follows.h"
 
+#include "benefits/benefit_base/paid_elsewhere.h"
 #include "benefits/sickness/late_terms.h"
 #include "payroll/positions/absence_on_lists.h"
 #include "personnel/contracts/later_terms.h"
@@ -134,6 +135,18 @@ std::span<const StoredValue> storedValues() {
             .name = u"days that the last pay of an employment has paid as worked",
             .workOut = warnOfDaysPaidForGood,
             .causes = {endOfWork, longAbsence, leave, sickness},
+        },
+        {
+            .name = u"absences that another program has paid, and the next list pays again",
+            .workOut = warnOfAbsencesPaidTwice,
+            .causes = {{u"Bo", u"DOCHODY_DO"},
+                       {u"KART_URL", u"OD WYPL_NA_KOL_L ANULUJ", u"OD"},
+                       {u"KART_ZAS", u"OKRES_OD WYPL_NA_KOL_L X_ZAMIEN_NA_URLOP", u"OKRES_OD"}},
+        },
+        {
+            .name = u"the base of benefits, without the months before the firm used the program",
+            .workOut = warnOfUnknownBaseMonths,
+            .causes = {{u"KART_ZAS", u"OKRES_OD WYPL_NA_KOL_L", u"OKRES_OD"}},
         },
     };
     return values;

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "platform/system/date_time.h"
+
+// Of the time before the firm used the program only opening balances tell (opening_balances.h).
+
+// The last day whose income an employment's balance holds; 0 without one.
+TDateTime paidElsewhereUntil(int employment);
+
+// Warn about the current employment, once until it is mended:
+// An absence of that time is still marked to be paid by the next list.
+void warnOfAbsencesPaidTwice(TDateTime since);
+// Somebody is ill for the first time, and nobody has entered what he had earned in the months before.
+void warnOfUnknownBaseMonths(TDateTime since);
