@@ -39,6 +39,7 @@ public:
     bool hasLost(const QString &database) const { return !lost.isEmpty() && lost == foldedName(database); }
 
     bool isFull() const;
+    qsizetype changed() const; // how many files the open transaction has changed
     int attach(const QString &database, const QByteArray &file); // SQLite's result code
 
     // The following want no statement to be running.

@@ -20,9 +20,7 @@ public:
     ~Connection();
 
     void perform(const std::function<void()> &work, bool writes);
-    // isStored is asked while nobody else can write yet, whether or not the commit has told of a failure: one
-    // that comes after the moment at which all is stored takes nothing back.
-    void commit(const std::function<bool()> &isStored = {});
+    void commit(const std::function<void()> &beforeOthersWrite = {});
     void rollback();
 
     // Within work.

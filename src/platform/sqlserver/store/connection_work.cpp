@@ -128,6 +128,9 @@ void Connection::takeBack(bool toSavepoint) noexcept {
         inTransaction = false;
     if (sqliteInTransaction())
         tryControl("ROLLBACK"_qba);
+    if (lost)
+        folder.removeListsOfJournals(
+            [this](const QString &database) { return gates.entered().contains(Gates::gateOf(database)); });
 }
 
 void Connection::waitAtGate(Gates::Gate gate) {
@@ -150,29 +153,28 @@ void Connection::commitFiles(const Deadline &until) {
     if (sqlite3_txn_state(handle(), nullptr) == SQLITE_TXN_WRITE)
         attachments.letGoOfRead();
     endTenure();
+    const qsizetype files = attachments.changed();
     int result;
     for (Wait wait(until); ((result = tryControl("COMMIT"_qba)) & 0xff) == SQLITE_BUSY;)
         wait.pause();
-    if (result != SQLITE_OK)
+    // Of several files, all is stored before SQLite makes the folder last through a power cut, and a failure
+    // there takes nothing back. For a single one SQLite leaves that step out.
+    if (result != SQLITE_OK && result != SQLITE_IOERR_DIR_FSYNC)
         throwError();
+    if (files == 1)
+        folder.synchronise();
 }
 
-void Connection::commit(const std::function<bool()> &isStored) {
+void Connection::commit(const std::function<void()> &beforeOthersWrite) {
     inTransaction = false;
     if (working)
         return; // the work's end commits
     const auto end = qScopeGuard([this] { rollback(); });
     if (!sqliteInTransaction())
         return;
-    try {
-        commitFiles(Deadline(secondsForCommit));
-    } catch (const DatabaseError &) {
-        if (!isStored || !isStored())
-            throw;
-        return;
-    }
-    if (isStored)
-        isStored();
+    commitFiles(Deadline(secondsForCommit));
+    if (beforeOthersWrite)
+        beforeOthersWrite();
 }
 
 void Connection::rollback() {

@@ -3,6 +3,7 @@
 #include <QString>
 #include <QStringList>
 
+#include <functional>
 #include <optional>
 
 #include <sys/types.h>
@@ -26,6 +27,13 @@ public:
     std::optional<QString> find(const QString &database) const; // its name as it was created
     QByteArray fileOf(const QString &database) const;
     QByteArray lockFile() const;
+
+    // A power cut would else bring back the file that was removed last: a journal, and with it what was
+    // before.
+    void synchronise() const;
+    // A commit over several files lists their journals in one more file. When the disk is full SQLite leaves
+    // it behind. Takes the databases that nobody else can be writing, as his list must stay.
+    void removeListsOfJournals(const std::function<bool(const QString &database)> &isOwn) const;
 
     void create(const QString &database) const; // an empty file is an empty database
     void remove(const QString &database) const;

@@ -64,11 +64,8 @@ void Store::commit() {
     const qint64 before = other->foreignChanges(sharedDatabase);
     connection->commit([&] {
         try {
-            const qint64 changes = other->foreignChanges(sharedDatabase) - before;
-            other->ownChanges[sharedDatabase] += changes;
-            return changes != 0;
+            other->ownChanges[sharedDatabase] += other->foreignChanges(sharedDatabase) - before;
         } catch (const DatabaseError &) { // then it reads more than it needs to
-            return false;
         }
     });
 }
