@@ -138,7 +138,7 @@ void RADOTable::setOrderValue() {
         return;
     if (State() != TDataSetState::Insert) {
         DoUpdateJAfterEdit = order->AsInteger() != BeforeEditJ;
-    } else if (Sort().startsWith(u"X_J")) {
+    } else if (Sort().startsWith(u"X_J") && (BeforeInsertJ > 0 || InMemory)) { // else it stood on no row
         DoUpdateJAfterInsert = true;
         order->SetAsInteger(BeforeInsertJ + 1);
     } else if (!InMemory) {

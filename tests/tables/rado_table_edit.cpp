@@ -298,6 +298,15 @@ TEST_F(Editing, ANewRowTakesItsPlaceInTheOrder) {
     EXPECT_EQ(department[u"X_J"].AsInteger(), 7);
 }
 
+TEST_F(Editing, ANewRowOfATableThatShowsNoneGoesToTheEnd) {
+    department.IndexFieldNames = u"X_J"_s;
+    department.PFilter = u"[Nazwa]='Nowy'"_s; // the way to find out whether there is one
+    department.Open();
+    insert(department, {{u"Nazwa"_s, u"Nowy"}});
+    EXPECT_EQ(select(u"SELECT Nazwa, X_J FROM DZIALY ORDER BY X_J"_s),
+              u"Kadry|1; Płace|2; Zarząd|3; Nowy|4"_s);
+}
+
 TEST_F(Editing, ANewRowTakesItsPlaceWithEventsOffToo) {
     department.IndexFieldNames = u"X_J"_s;
     department.Open();
