@@ -376,8 +376,7 @@ void BenefitBuffer::PutBuforToKarta() {
             columns.emplace_back(u"X_WYPLACONE_RIP"_s, Variant());
         if (isMaternityBenefit(card.RIP_ZASILKU) && card.WYR_MAC != waivedTopUp)
             columns.emplace_back(u"WYR_MAC"_s, card.WYR_MAC);
-        updateRow(*KartZasT, card.I, std::move(columns));
-        written = true;
+        written |= claims::storeClaim(*KartZasT, card.I, std::move(columns));
     }
     arrKartZasBufor.clear();
     if (written) {

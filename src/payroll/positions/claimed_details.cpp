@@ -23,6 +23,15 @@ std::unique_ptr<TADOQuery> storedEntry(const RADOTable &entries, int key) {
     return rowByKey(u"SELECT * FROM %1"_s.arg(entries.TableName), key);
 }
 
+bool storeClaim(const RADOTable &entries, int key, SqlParameters columns) {
+    const auto stored = storedEntry(entries, key);
+    const auto isStored = [&](const auto &column) {
+        return stored->FieldByName(column.first).Value() == column.second;
+    };
+    return !stored->IsEmpty() && !std::ranges::all_of(columns, isStored) &&
+           updateRow(entries, key, std::move(columns)) > 0;
+}
+
 std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const QString &order) {
     return selectRows(u"SELECT * FROM %1 WITH (NOLOCK) WHERE [%2]=:Master ORDER BY %3"_s.arg(
                           entries.TableName, entries.DetailFields, order),

@@ -12,6 +12,9 @@
 namespace claims {
 
 std::unique_ptr<TADOQuery> storedEntry(const RADOTable &entries, int key);
+// False when the entry holds these values already. Then it stays untouched, stamps too: somebody may be
+// changing it, whose post would be refused.
+bool storeClaim(const RADOTable &entries, int key, SqlParameters columns);
 // The rows that hang on a master, and the details of all of them: one statement each.
 std::unique_ptr<TADOQuery> entriesOf(const RADOTable &entries, int master, const QString &order);
 std::unique_ptr<TADOQuery> detailsOfEntries(const RADOTable &entries, const RADOTable &details, int master,

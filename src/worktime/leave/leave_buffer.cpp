@@ -214,8 +214,7 @@ void LeaveBuffer::PutBuforToKarta() {
                                {u"WYPL_ZA_GODZ"_s, leave.WYPL_ZA_GODZ}};
         if (paysFromLeaveCard() && !leave.ANULUJ)
             marks.emplace_back(u"KWOTA"_s, leave.KWOTA);
-        updateRow(*tblKartUrl, leave.I, std::move(marks));
-        written = true;
+        written |= claims::storeClaim(*tblKartUrl, leave.I, std::move(marks));
     }
     arrKartUrlBufor.clear();
     if (written)
