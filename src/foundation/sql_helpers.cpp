@@ -221,7 +221,7 @@ void AddUserLogRow(const QString &Title, const QString &Lines, int Firm) {
                {u"Title"_s, Title},
                {u"Date"_s, Variant::dateTime(dateOf(moment))},
                {u"Time"_s, Variant::dateTime(wholeSeconds(moment))},
-               {u"Value"_s, Lines},
+               {u"Value"_s, Lines.isNull() ? Variant() : Variant(Lines)},
                {u"Firm"_s, Firm}},
               commonDatabase, 60);
 }

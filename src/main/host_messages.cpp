@@ -1,8 +1,8 @@
 #include "main/host_messages.h"
 
 #include "foundation/lib_files.h"
-#include "foundation/lib_general.h"
 #include "foundation/main_var.h"
+#include "foundation/sql_helpers.h"
 #include "main/data.h"
 #include "platform/system/machine.h"
 #include "tables/description/upkeep.h"
@@ -80,41 +80,17 @@ void HostMessages::hideWarning(int number, cwOps scope, int answer) {
     }
 }
 
-void HostMessages::ReopenUserLog() {
-    if (mainErrorInBinTables || UserLogT->Active())
-        return;
-    UserLogT->PFilter = u"[X_IUSER]=%1 AND [DATE]>=%2"_s.arg(QString::number(mainUserIde),
-                                                             MyFormatDateTime(SQLDateFormat, mainCurDate));
-    UserLogT->Reopen();
-}
-
-bool HostMessages::addToUserLog(const QString &title, const Variant &value) {
-    if (!mainBinConnection || mainUserIde == 0)
-        return false;
-    ReopenUserLog();
-    if (!UserLogT->Active())
-        return false;
-    const TDateTime moment = now();
-    UserLogT->Insert();
-    UserLogT[u"X_IUSER"].SetAsInteger(mainUserIde);
-    UserLogT[u"TITLE"].SetAsString(title);
-    UserLogT[u"DATE"].SetAsDateTime(dateOf(moment));
-    UserLogT[u"TIME"].SetAsDateTime(moment);
-    UserLogT[u"VALUE"].SetValue(value);
-    UserLogT->Post();
-    return true;
-}
-
 void HostMessages::OpenUserLog() {
     loggedOff = false;
-    addToUserLog(u"Logged On"_s, u"OS%"_s + systemVersion() + u"\r\nVersion%"_s +
-                                     GetFileVersionDateTime(mainDLLName) + u"\r\nMachine%"_s +
-                                     computerName() + u"\r\n"_s);
+    AddUserLogRow(u"Logged On"_s,
+                  u"OS%"_s + systemVersion() + u"\r\nVersion%"_s + GetFileVersionDateTime(mainDLLName) +
+                      u"\r\nMachine%"_s + computerName() + u"\r\n"_s,
+                  0);
 }
 
 void HostMessages::CloseUserLog() {
-    if (loggedOff || mainErrorInBinTables || !addToUserLog(u"Logged Off"_s, {}))
+    if (loggedOff || mainErrorInBinTables || !mainBinConnection || mainUserIde == 0)
         return;
+    AddUserLogRow(u"Logged Off"_s, {}, 0);
     loggedOff = true;
-    UserLogT->Close();
 }

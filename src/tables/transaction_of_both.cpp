@@ -1,5 +1,6 @@
 #include "tables/transaction_of_both.h"
 
+#include "foundation/main_var.h"
 #include "platform/ado/lost_transaction.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
@@ -46,10 +47,14 @@ TransactionOfBoth::TransactionOfBoth(const TADOConnection *begun) {
 }
 
 // Nobody else changes the company's database from now on. A check against other rows, which a rule makes
-// before it writes, would else be worth nothing.
+// before it writes, would else be worth nothing. And it comes first for everybody: two programs that take the
+// databases in different order stop each other, and all others, until their time is over. So a transaction of
+// the common one alone holds statements only, no posts.
 void TransactionOfBoth::begin() {
     ado::causeOfLostTransaction.clear();
     auto &[company, common] = sides;
+    Q_ASSERT_X(!company.own || !common.connection || common.own || MainVar::BinTransCount > 0, "allOrNothing",
+               "begun in a transaction of the common database alone");
     const auto isBegun = [](const Side &side) { return side.own && side.connection->InTransaction(); };
     const auto beginOrJoin = [&](const Side &side, const Side &other) {
         if (!side.own || isBegun(side))
@@ -63,7 +68,7 @@ void TransactionOfBoth::begin() {
     };
     beginOrJoin(company, common);
     beginOrJoin(common, company);
-    if (company.own)
+    if (company.connection)
         company.connection->Session().reserveDatabase(rado::statementTimeout);
 }
 

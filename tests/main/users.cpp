@@ -122,16 +122,15 @@ TEST_F(UserRows, AUserCannotChooseHisOwnRights) {
                                                        {u"Nazwa", u"ADMIN"},
                                                        {u"ExpireDate", Variant::dateTime(99000)},
                                                        {u"X_TimeLimit", 9999}};
-    // A logout writes into the same row with the rules off.
-    const std::function<void()> ways[] = {[] { DM->UserT->Post(); }, [&] { DM->UserInUse(iuClear, clerk); }};
-    for (const auto &[column, value] : changes)
-        for (const auto &post : ways) {
-            editUser(clerk);
-            userField(column).SetValue(value);
-            EXPECT_EQ(failureOf(post), aborted);
-            DM->UserT->Cancel();
-            EXPECT_EQ(columnsOf(clerk, u"X_IRights"_s).toInt(), group);
-        }
+    for (const auto &[column, value] : changes) {
+        editUser(clerk);
+        userField(column).SetValue(value);
+        DM->UserInUse(iuClear, clerk); // writes into the same row past its rules
+        EXPECT_EQ(columnsOf(clerk, u"X_IRights"_s).toInt(), group);
+        EXPECT_EQ(failureOf([] { DM->UserT->Post(); }), aborted);
+        DM->UserT->Cancel();
+        EXPECT_EQ(columnsOf(clerk, u"X_IRights"_s).toInt(), group);
+    }
 
     editUser(clerk);
     userField(u"X_CommLog").SetAsBoolean(true);

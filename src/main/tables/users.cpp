@@ -62,7 +62,7 @@ constexpr Table userLog = {
             {.name = u"TIME", .type = Type::time},
             {.name = u"VALUE", .type = Type::memo},
         },
-    .indexes = {{.name = u"IX_1", .columns = u"X_IUSER;DATE"}}, // each login asks for the user's day
+    .indexes = {{.name = u"IX_1", .columns = u"X_IUSER;DATE"}},
 };
 
 constexpr Table reports = {

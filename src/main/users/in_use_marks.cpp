@@ -10,8 +10,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/machine.h"
 #include "platform/system/window_messages.h"
-#include "tables/rado_edit_support.h"
-#include "tables/row_by_key.h"
+#include "tables/rows_by_sql.h"
 
 #include <QScopedValueRollback>
 
@@ -22,10 +21,9 @@ namespace {
 
 constexpr int highestTempIde = 30;
 
-void assign(RADOTable &table, const std::vector<std::pair<QStringView, Variant>> &values) {
-    for (const auto &[name, value] : values)
-        table.FieldByName(name).SetValue(value);
-}
+// Of a session that died.
+const SqlParameters marksLeftBehind = {
+    {u"X_InUse"_s, false}, {u"X_RemoteInUse"_s, false}, {u"X_NoC"_s, false}};
 
 // While this program didn't answer, somebody has logged in as its user elsewhere.
 bool isTakenOver(int ide) {
@@ -35,31 +33,58 @@ bool isTakenOver(int ide) {
                                            {{u"Ide"_s, ide}, {u"Own"_s, mainConnectionId}});
 }
 
-} // namespace
+SqlParameters marksOfLogout() {
+    SqlParameters marks;
+    for (const auto &[name, value] : marksWithoutSession)
+        marks.emplace_back(name.toString(), value);
+    return marks;
+}
 
-// Past the rules of UserT, and whatever filter a host gave it. Other programs wait meanwhile: of two logins
-// at once the second would find its row changed. False when there is no such user.
-bool InUseMarks::changeUser(int ide, const std::function<void()> &change) {
-    UserT->Reopen();
-    UserT->CheckBrowseMode(); // now: a host's open edit must not be posted while the rules are off
-    UserT->DisableLFormAll({}, {});
-    const Finally back([this] { UserT->EnableLFormAll(); });
-    const auto off = rado::eventsOff(*UserT);
+bool servesMany(const TDataSet &user) { return user[u"GroupName"].AsString() == rights::webUsers; }
+
+SqlParameters marksOfLogin(const TDataSet &user) {
+    const int sessions = user[u"X_InUse"].AsBoolean() ? user[u"X_LogCount"].AsInteger() : 0;
+    const QString machine = mainRC ? mainRCIP : computerName();
+    SqlParameters marks = {{u"X_InUse"_s, true},
+                           {u"X_ConnectionId"_s, mainConnectionId},
+                           {u"X_ForceEnd"_s, false},
+                           {u"X_SessionEnded"_s, false},
+                           {u"X_Idle_Time"_s, 0},
+                           {u"Machine_Name"_s, machine.left(user[u"Machine_Name"].Size)},
+                           {u"X_LogCount"_s, sessions + 1},
+                           {u"X_LoginTime"_s, Variant::dateTime(now())}};
+    if (mainRC)
+        marks.emplace_back(u"X_RemoteInUse"_s, true);
+    return marks;
+}
+
+// By SQL: nobody who comes or goes waits for a colleague's pay list, as he would to post the row. Other
+// programs wait meanwhile: of two logins at once the second would not see the first. False when there is no
+// such user.
+bool changeMarks(int ide, const std::function<SqlParameters(const TDataSet &user)> &marksFrom) {
     bool known = false;
     inTransaction(commonDatabase, [&] {
-        rowByKey(commonDatabase, u"SELECT [X_I] FROM USERS WITH (UPDLOCK, HOLDLOCK)"_s, ide);
-        UserT->Requery();
-        known = UserT->Locate(u"X_I"_s, ide);
-        if (!known)
+        const auto user =
+            selectRows(commonDatabase,
+                       u"SELECT U.*, (SELECT R.[NAZWA] FROM RIGHTS R WHERE R.[X_I]=U.[X_IRights]) "
+                       u"AS [GroupName] FROM USERS U WITH (UPDLOCK, HOLDLOCK) WHERE U.[X_I]=:User"_s,
+                       {{u"User"_s, ide}});
+        known = !user->IsEmpty();
+        SqlParameters marks = known ? marksFrom(*user) : SqlParameters();
+        if (marks.empty())
             return;
-        UserT->Edit();
-        const Finally leaveNothingHalfDone([this] { UserT->Cancel(); });
-        change();
-        if (UserT->Editing())
-            UserT->Post();
+        QStringList changes;
+        for (const auto &[name, value] : marks)
+            changes += u"[%1]=:%1"_s.arg(name);
+        marks.emplace_back(u"User"_s, ide);
+        changeRows(commonDatabase, u"UPDATE USERS SET %1 WHERE [X_I]=:User"_s.arg(changes.join(u", ")),
+                   marks);
     });
+    showChanges(*DM->UserT);
     return known;
 }
+
+} // namespace
 
 void InUseMarks::ReleaseAllUserLocks(int UserIde) {
     changeUncounted(commonDatabase, u"DELETE FROM LOCKS WHERE [X_IUSER]=:User"_s, {{u"User"_s, UserIde}},
@@ -73,13 +98,15 @@ void InUseMarks::UserInUse(iuOps mode, int i, bool) {
         return;
     ReleaseAllUserLocks(i);
     bool wasLastSession = true;
-    const bool known = changeUser(i, [&] {
+    const bool known = changeMarks(i, [&](const TDataSet &user) -> SqlParameters {
         if (mode == iuSet)
-            setMark();
-        else if (mode == iuClear)
-            wasLastSession = leaveSession();
-        else
-            assign(*UserT, {{u"X_ForceEnd", true}, {u"X_SessionEnded", false}, {u"X_LoginTime", nullptr}});
+            return marksOfLogin(user);
+        if (mode == iuForceEnd)
+            return {{u"X_ForceEnd"_s, true}, {u"X_SessionEnded"_s, false}, {u"X_LoginTime"_s, {}}};
+        wasLastSession = user[u"X_LogCount"].AsInteger() <= 1 || servesMany(user);
+        return wasLastSession ? marksOfLogout()
+                              : SqlParameters{{u"X_NoC"_s, false},
+                                              {u"X_LogCount"_s, user[u"X_LogCount"].AsInteger() - 1}};
     });
     if (!known)
         return;
@@ -93,41 +120,14 @@ bool InUseMarks::beginOnlySession(int ide) {
     if (mainErrorInBinTables)
         return true;
     bool isFree = true;
-    changeUser(ide, [&] {
-        isFree = !UserT[u"X_InUse"].AsBoolean() || DM->groupOfCurrentUser() == rights::webUsers;
-        isFree ? setMark() : UserT->Cancel();
+    changeMarks(ide, [&](const TDataSet &user) {
+        isFree = !user[u"X_InUse"].AsBoolean() || servesMany(user);
+        return isFree ? marksOfLogin(user) : SqlParameters();
     });
     if (!isFree)
         return false;
     ReleaseAllUserLocks(ide);
     FillUserRegistry(ide);
-    return true;
-}
-
-void InUseMarks::setMark() {
-    const bool inUse = UserT[u"X_InUse"].AsBoolean();
-    const int sessions = inUse ? UserT[u"X_LogCount"].AsInteger() : 0;
-    assign(*UserT, {{u"X_InUse", true},
-                    {u"X_ConnectionId", mainConnectionId},
-                    {u"X_ForceEnd", false},
-                    {u"X_SessionEnded", false},
-                    {u"X_Idle_Time", 0},
-                    {u"Machine_Name", mainRC ? mainRCIP : computerName()},
-                    {u"X_LogCount", sessions + 1},
-                    {u"X_LoginTime", Variant::dateTime(now())}});
-    if (mainRC)
-        assign(*UserT, {{u"X_RemoteInUse", true}});
-}
-
-// True when the mark went with it.
-bool InUseMarks::leaveSession() {
-    assign(*UserT, {{u"X_NoC", false}});
-    TField &sessions = UserT[u"X_LogCount"];
-    if (sessions.AsInteger() > 1 && DM->groupOfCurrentUser() != rights::webUsers) {
-        sessions.SetAsInteger(sessions.AsInteger() - 1);
-        return false;
-    }
-    assign(*UserT, marksWithoutSession);
     return true;
 }
 
@@ -147,16 +147,12 @@ void InUseMarks::ClearUserRegistry() {
 
 // --- Marks that were left behind
 
-void InUseMarks::unblockRow() {
-    assign(*UserT, {{u"X_InUse", false}, {u"X_RemoteInUse", false}, {u"X_NoC", false}});
-}
-
 void InUseMarks::UnblockUser(int UserIde) {
     if (UserIde == Users::adminIde &&
         Confirm(u"Użytkownik ADMIN jest zablokowany\r\nOdblokować?"_s) != answerYes)
         throw Exception(u"Użytkownik %1 jest zablokowany"_s.arg(DM->GetUserField(gfUserName, UserIde)));
     ReleaseAllUserLocks(UserIde);
-    changeUser(UserIde, [this] { unblockRow(); });
+    changeMarks(UserIde, [](const TDataSet &) { return marksLeftBehind; });
 }
 
 // Under the rules of UserT: not everybody may do that.
@@ -167,8 +163,9 @@ void InUseMarks::UnblockAllUsers() {
     for (UserT->First(); !UserT->Eof(); UserT->Next()) {
         UserT->Edit();
         const Finally leaveNothingHalfDone([this] { UserT->Cancel(); });
-        unblockRow();
-        assign(*UserT, {{u"X_ConnectionId", u""}});
+        for (const auto &[name, value] : marksLeftBehind)
+            UserT->FieldByName(name).SetValue(value);
+        UserT[u"X_ConnectionId"].SetAsString({});
         UserT->Post();
     }
 }
@@ -176,6 +173,11 @@ void InUseMarks::UnblockAllUsers() {
 int InUseMarks::SetFirstFreeUserTempIde() {
     for (int number = 1; number <= highestTempIde; ++number)
         if (UserT->GetLookup(u"X_TempIde"_s, number, u"X_I"_s).isNull())
-            return changeUser(mainUserIde, [&] { assign(*UserT, {{u"X_TempIde", number}}); }) ? number : 0;
+            return changeMarks(mainUserIde,
+                               [=](const TDataSet &) {
+                                   return SqlParameters{{u"X_TempIde"_s, number}};
+                               })
+                       ? number
+                       : 0;
     return 0;
 }
