@@ -79,6 +79,14 @@ TEST_F(HostWithCards, ReadsChangesAndStoresAMonth) {
     EXPECT_EQ(GetOdprac100(1, 2024, 2), 0);
 }
 
+TEST_F(HostWithCards, StoresACardBeforeAnyMonthWasRead) {
+    storeEmployee();
+    newSession();
+    OpenTable(u"PRACOWNICY", false);
+    enter(u"KARTA URLOPOWA", {{u"OD", u"01-07-2024"}});
+    enter(u"KARTA PRACY", {{u"ROK", u"2024"}, {u"MIESIAC", u"3"}, {u"ZAPL_50", u"60"}});
+}
+
 TEST_F(HostWithCards, GetsNothingFromOutsideTheBuffers) {
     int32_t *days[32] = {};
     GetKartaPracy(2024, 1, days);

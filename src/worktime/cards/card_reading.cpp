@@ -149,7 +149,7 @@ void CardReading::besideCardMonth(const std::function<void()> &rule) {
     const QScopedValueRollback outermost(isBeside, true);
     const TableWalk walk(*tblKartaPracy);
     const bool isEdited = tblKartaPracy->Editing() && buffersHoldCurrentCard();
-    const Finally back([this, month = cardMonth(), held = buffersHold(cardMonth()),
+    const Finally back([this, month = cardMonth(), held = cardMonth().exists() && buffersHold(cardMonth()),
                         putBack = isEdited ? keepCardBuffers() : nullptr] {
         if (putBack && tblKartaPracy->Editing()) { // with what the host has put there
             putBack();
