@@ -213,11 +213,13 @@ bool LogoffUser(const QString &UserName) {
         const int user = UserName.isEmpty() ? mainUserIde : currentUser();
         if (user <= 0)
             return true;
-        DM->UserInUse(iuClear, user);
+        inTransaction(commonDatabase, [user] { // each commit waits for the disk
+            DM->UserInUse(iuClear, user);
+            DM->CloseUserLog();
+        });
         // A second logoff would count another of his sessions as ended.
         if (user == mainUserIde)
             AutoLogOff = false;
-        DM->CloseUserLog();
         return true;
     });
 }

@@ -94,7 +94,8 @@ TDateTime WhenStazBegins(int Staz, TDateTime ADate) {
     return guarded(TDateTime(0), InExport{u"WhenStazBegins"}, [&] {
         const stazOps kind = seniorityKind(Staz);
         const TOkres length = usualSeniority(allEmployments, 0, ADate).Okres[kind];
-        return addMonths(addMonths(ADate, -12 * length.Year), -length.Month) - length.Day;
+        return length.isEmpty() ? ADate
+                                : addMonths(addMonths(ADate, -12 * length.Year), -length.Month) - length.Day;
     });
 }
 

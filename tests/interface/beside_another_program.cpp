@@ -324,6 +324,54 @@ TEST_F(HostBesideAnother, WhatHeHasPaidOfAMandateStays) {
               QStringList({u"10|400"_s, u"5|200"_s}));
 }
 
+// A list that has paid them is computed once more while they are being changed.
+TEST_F(HostBesideAnother, HeLeavesPaidAbsencesToWhoeverChangesThem) {
+    const auto sickness = [] { return OpenTable(u"KARTA ZASIŁKOWA", false); };
+    const auto leave = [] { return OpenTable(u"KARTA URLOPOWA", false); };
+    const std::vector<Step> steps = {
+        {"sickness",
+         [] {
+             return add(u"KARTA ZASIŁKOWA",
+                        {{u"OKRES_OD", dateOf(2025, 10, 13)}, {u"OKRES_DO", dateOf(2025, 10, 17)}},
+                        {{u"SERIA", 1}, {u"NR", 1234567}});
+         }},
+        {"leave",
+         [] {
+             return add(u"KARTA URLOPOWA", {{u"OD", dateOf(2025, 10, 6)}, {u"DO", dateOf(2025, 10, 8)}});
+         }},
+        {"another number",
+         [=] { return TableEdit(sickness()) && SetTableFieldAsInteger(sickness(), u"NR", 7654321); }},
+        {"its post, and a remark",
+         [=] {
+             return TablePost(sickness()) && TableEdit(leave()) &&
+                    SetTableFieldAsString(leave(), u"OPIS", u"w górach");
+         }},
+        {"its post", [=] { return TablePost(leave()); }}};
+    Process other = programOfHR(steps);
+    other.awaitPause();
+    connectAgain();
+    for (const Step &step : steps) {
+        other.goOn();
+        ASSERT_TRUE(other.awaitStep()) << step.what;
+        PrzeliczPozListy(GetTableFieldAsInteger(positions, u"X_I"));
+    }
+    EXPECT_EQ(onCompany(u"SELECT NR FROM KART_ZAS WHERE X_I_POZ_L_WD<>0"_s), QStringList{u"7654321"_s});
+    EXPECT_EQ(onCompany(u"SELECT OPIS FROM KART_URL WHERE X_I_POZ_LISTY<>0"_s), QStringList{u"w górach"_s});
+}
+
+// A pay list of theirs that is being stored keeps everybody else from the company's database.
+TEST_F(HostBesideAnother, HeComesAndGoesWhileTheySave) {
+    Process other = programOfHR({{"a transaction", [] { return OpenQuery(u"begin tran", false) || true; }},
+                                 {"its end", [] { return OpenQuery(u"rollback", false) || true; }}});
+    other.awaitPause();
+    other.goOn();
+    ASSERT_TRUE(other.awaitStep());
+    HostAtWork::SetUp();
+    EXPECT_TRUE(succeeded(LogoffUser(u"ADMIN")));
+    other.goOn();
+    EXPECT_TRUE(other.awaitStep());
+}
+
 // Anna's position is on his screen while somebody else types a bonus into it, and then he types in another.
 // Of 6,600.00, 904.86 go to social insurance, 512.56 to health insurance and 353.00 to tax.
 TEST_F(HostBesideAnother, WhatTheyHaveTypedInStays) {

@@ -71,6 +71,7 @@ TEST(SeniorityCount, KeepsToTheDaysAskedFor) {
     EXPECT_FALSE(countSeniority(history, {.to = day(2010, 1, 1) + longestHistory}).tooLong);
     const SeniorityQuestion tooFar = {.to = day(2010, 1, 1) + longestHistory + 1};
     EXPECT_TRUE(countSeniority(history, tooFar).tooLong);
+    EXPECT_TRUE(countSeniority(history, {.to = std::numeric_limits<TDateTime>::infinity()}).tooLong);
     EXPECT_EQ(counted(history, tooFar), u"0/0/0");
 }
 

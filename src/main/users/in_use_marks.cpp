@@ -11,6 +11,7 @@
 #include "platform/system/machine.h"
 #include "platform/system/window_messages.h"
 #include "tables/rows_by_sql.h"
+#include "tables/select/rado_statements.h"
 
 #include <QScopedValueRollback>
 
@@ -59,8 +60,9 @@ SqlParameters marksOfLogin(const TDataSet &user) {
 }
 
 // By SQL: nobody who comes or goes waits for a colleague's pay list, as he would to post the row. Other
-// programs wait meanwhile: of two logins at once the second would not see the first. False when there is no
-// such user.
+// programs wait meanwhile: of two logins at once the second would not see the first. The counter is raised
+// and locks are released in the same step, since each commit waits for the disk. False when there is no such
+// user.
 bool changeMarks(int ide, const std::function<SqlParameters(const TDataSet &user)> &marksFrom) {
     bool known = false;
     inTransaction(commonDatabase, [&] {
@@ -77,8 +79,10 @@ bool changeMarks(int ide, const std::function<SqlParameters(const TDataSet &user
         for (const auto &[name, value] : marks)
             changes += u"[%1]=:%1"_s.arg(name);
         marks.emplace_back(u"User"_s, ide);
-        changeRows(commonDatabase, u"UPDATE USERS SET %1 WHERE [X_I]=:User"_s.arg(changes.join(u", ")),
-                   marks);
+        changeUncounted(commonDatabase, u"UPDATE USERS SET %1 WHERE [X_I]=:User"_s.arg(changes.join(u", ")),
+                        marks);
+        changeUncounted(commonDatabase, u"UPDATE REFS SET [X_LASTREF]=[X_LASTREF]+1"_s + rado::ownRows,
+                        {{u"Name"_s, u"USERS"_s}, {u"Firm"_s, 0}});
     });
     showChanges(*DM->UserT);
     return known;
@@ -96,9 +100,9 @@ void InUseMarks::ReleaseAllUserLocks(int UserIde) {
 void InUseMarks::UserInUse(iuOps mode, int i, bool) {
     if (mainErrorInBinTables || i <= 0 || (mode == iuClear && isTakenOver(i)))
         return;
-    ReleaseAllUserLocks(i);
     bool wasLastSession = true;
     const bool known = changeMarks(i, [&](const TDataSet &user) -> SqlParameters {
+        ReleaseAllUserLocks(i);
         if (mode == iuSet)
             return marksOfLogin(user);
         if (mode == iuForceEnd)
@@ -122,11 +126,13 @@ bool InUseMarks::beginOnlySession(int ide) {
     bool isFree = true;
     changeMarks(ide, [&](const TDataSet &user) {
         isFree = !user[u"X_InUse"].AsBoolean() || servesMany(user);
-        return isFree ? marksOfLogin(user) : SqlParameters();
+        if (!isFree)
+            return SqlParameters();
+        ReleaseAllUserLocks(ide);
+        return marksOfLogin(user);
     });
     if (!isFree)
         return false;
-    ReleaseAllUserLocks(ide);
     FillUserRegistry(ide);
     return true;
 }
@@ -151,8 +157,10 @@ void InUseMarks::UnblockUser(int UserIde) {
     if (UserIde == Users::adminIde &&
         Confirm(u"Użytkownik ADMIN jest zablokowany\r\nOdblokować?"_s) != answerYes)
         throw Exception(u"Użytkownik %1 jest zablokowany"_s.arg(DM->GetUserField(gfUserName, UserIde)));
-    ReleaseAllUserLocks(UserIde);
-    changeMarks(UserIde, [](const TDataSet &) { return marksLeftBehind; });
+    changeMarks(UserIde, [=](const TDataSet &) {
+        ReleaseAllUserLocks(UserIde);
+        return marksLeftBehind;
+    });
 }
 
 // Under the rules of UserT: not everybody may do that.

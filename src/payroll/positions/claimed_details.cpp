@@ -26,7 +26,9 @@ std::unique_ptr<TADOQuery> storedEntry(const RADOTable &entries, int key) {
 bool storeClaim(const RADOTable &entries, int key, SqlParameters columns) {
     const auto stored = storedEntry(entries, key);
     const auto isStored = [&](const auto &column) {
-        return stored->FieldByName(column.first).Value() == column.second;
+        const TField &field = stored->FieldByName(column.first);
+        return column.second == field.Value() ||
+               column.second == Variant(field.AsString()); // no text is null
     };
     return !stored->IsEmpty() && !std::ranges::all_of(columns, isStored) &&
            updateRow(entries, key, std::move(columns)) > 0;

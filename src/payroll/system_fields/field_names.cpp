@@ -8,6 +8,7 @@
 #include "payroll/system_fields/kind_names.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
+#include "tables/row_by_key.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -46,12 +47,15 @@ void FieldNames::PolaSysTBeforeOpen() {
     if (upkeep::addColumn(*PolaSysT, u"Tag"))
         changeRows(*PolaSysT, u"UPDATE POLASYS SET [Filtr]=1 WHERE [X_I]=:Id"_s,
                    {{u"Id"_s, int(SysField::TPodstWymZdrOdl)}});
-    for (const catalogue::Entry &entry : catalogue::entries())
-        if (catalogue::isNamedByDate(entry.id) && !PolaSysT->PermissionDeny())
-            changeRows(*PolaSysT,
-                       u"UPDATE POLASYS SET [Nazwa]=:Name WHERE [X_I]=:Id AND ISNULL([Nazwa],'')<>:Name"_s,
-                       {{u"Name"_s, catalogue::textsOn(entry, MainVar::mainCurDate).name.toString()},
-                        {u"Id"_s, entry.id}});
+    for (const catalogue::Entry &entry : catalogue::entries()) {
+        if (!catalogue::isNamedByDate(entry.id) || PolaSysT->PermissionDeny())
+            continue;
+        const QString name = catalogue::textsOn(entry, MainVar::mainCurDate).name.toString();
+        // Asked first: an UPDATE waits for whoever is saving, also when it finds nothing to change.
+        if (valueByKey(databaseOf(*PolaSysT), u"SELECT [Nazwa] FROM POLASYS"_s, entry.id).toString() != name)
+            changeRows(*PolaSysT, u"UPDATE POLASYS SET [Nazwa]=:Name WHERE [X_I]=:Id"_s,
+                       {{u"Name"_s, name}, {u"Id"_s, entry.id}});
+    }
 }
 
 void FieldNames::joinFieldsWithTheirTable() {

@@ -10,7 +10,13 @@ namespace {
 
 using DaysByKind = std::array<DayRuns, seniorityKindCount>;
 
-DayRun daysOf(TDateTime from, TDateTime to) { return {int(from), int(to)}; }
+// A host may ask about a day without end.
+int wholeDay(TDateTime moment) {
+    constexpr TDateTime lastOfCalendar = 2'958'465; // 31 December 9999
+    return int(std::max(-lastOfCalendar, std::min(lastOfCalendar, moment)));
+}
+
+DayRun daysOf(TDateTime from, TDateTime to) { return {wholeDay(from), wholeDay(to)}; }
 
 // Periods that the question doesn't admit set the bounds too.
 DayRun daysAskedFor(std::span<const ServicePeriod> periods, const SeniorityQuestion &question) {
