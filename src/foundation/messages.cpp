@@ -72,6 +72,8 @@ MessageWindows *messageWindows() { return shownIn; }
 // The globals are set first: they must tell the host something even when the row can't be written.
 
 void ErrorMsg(const QString &message, const QString &caption, const ErrorHandling &handling) {
+    if (messagesAreOff)
+        return;
     const QString translated = TranslateKomunikat(message, MessageKind::Error);
     MainVar::mainLastError = translated;
     logForService(errorMarker, caption, translated);
@@ -86,6 +88,8 @@ void ErrorMsg(const QString &message, const QString &caption, const ErrorHandlin
 }
 
 void WarningMsg(const QString &message, const QString &title) {
+    if (messagesAreOff)
+        return;
     const QString translated = TranslateKomunikat(message, MessageKind::Warning);
     addForHost(translated);
     logForService(warningMarker, title, translated);

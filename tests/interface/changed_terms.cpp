@@ -101,3 +101,31 @@ TEST_F(HostWithChangedTerms, AlimonyMayTakeMoreThanOtherDebts) {
     ASSERT_TRUE(succeeded(SetTableFieldAsFloat(orders, u"PROCENT", 40)));
     EXPECT_EQ(shareOf(1), u"40"_s) << "what he has chosen stays";
 }
+
+TEST_F(HostWithChangedTerms, WhoEntersThemBehindTheirPayHearsWhichListsToCorrect) {
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    hireBorn(1985, 6000);
+    std::vector<int> months;
+    QStringList numbers;
+    for (const dadeve_date payday : {dateOf(2025, 3, 31), dateOf(2025, 4, 30), dateOf(2025, 5, 30)}) {
+        months.push_back(payList(payday));
+        numbers += textIn(lists, u"Numer");
+    }
+    const auto toCorrect = [](const QString &named) {
+        return u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją przeliczyć lub "
+               u"skorygować. (Ostrzeżenie)"_s.arg(named);
+    };
+    const auto raise = [&](double pay) {
+        TableFirst(contracts);
+        TableNext(contracts);
+        ASSERT_TRUE(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_01Zadany", pay) &&
+                    TablePost(contracts));
+    };
+    ASSERT_TRUE(beginNewTerms(dateOf(2025, 4, 1), 6300) && TablePost(contracts));
+    EXPECT_EQ(lastError(), toCorrect(numbers[1] + u", "_s + numbers[2]));
+    payList(dateOf(2025, 6, 10), 0, months[1]);
+    EXPECT_TRUE(amounts().startsWith(u"300 ")) << amounts().toStdString();
+    const QString correction = textIn(lists, u"Numer");
+    raise(6000);
+    EXPECT_EQ(lastError(), toCorrect(correction)) << "May has never paid the raise";
+}

@@ -749,9 +749,8 @@ TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysFor
 TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle) {
     const auto [first, last] = std::pair{dateOf(2025, 3, 3), dateOf(2025, 3, 7)};
     const dadeve_date payday = dateOf(2025, 3, 25), endOfMarch = dateOf(2025, 3, 31);
-    const QString outdated = u" Po tej zmianie należy ją przeliczyć lub skorygować. (Ostrzeżenie)"_s,
-                  heldBack = u"Nieobecność pomniejszyła już wynagrodzenie na liście %1."_s + outdated,
-                  tooMuch = u"Na liście %1 jest wynagrodzenie za dni, za które się nie należy."_s + outdated;
+    const QString outdated = u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją "
+                             u"przeliczyć lub skorygować. (Ostrzeżenie)"_s;
     const auto prolong = [last] {
         const int absences = OpenTable(u"NIEOBECNOŚCI", false);
         ASSERT_TRUE(TableEdit(absences) && SetTableFieldAsDate(absences, u"Do", last) && TablePost(absences));
@@ -761,13 +760,13 @@ TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle
         std::function<void()> before, after, then;
         QString warning;
     } cases[] = {
-        {"cancelled", [&] { takeUnpaidLeave(first, last); }, [] {}, cancelAbsence, heldBack},
+        {"cancelled", [&] { takeUnpaidLeave(first, last); }, [] {}, cancelAbsence, outdated},
         {"entered after the last pay", [] {}, [&] { endContract(endOfMarch); },
-         [&] { takeUnpaidLeave(first, last, false); }, tooMuch},
+         [&] { takeUnpaidLeave(first, last, false); }, outdated},
         {"made longer after it", [&] { takeUnpaidLeave(first, first); }, [&] { endContract(endOfMarch); },
-         prolong, tooMuch},
+         prolong, outdated},
         {"before the end was known", [] {}, [&] { takeUnpaidLeave(first, last); },
-         [&] { endContract(endOfMarch); }, tooMuch},
+         [&] { endContract(endOfMarch); }, outdated},
         {"known to the list",
          [&] { takeUnpaidLeave(first, last); },
          [] {},
@@ -782,7 +781,7 @@ TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle
          },
          [] { endContract(dateOf(2025, 4, 30)); },
          {}},
-        {"an end in the month that was paid", [] {}, [] {}, [&] { endContract(first); }, tooMuch},
+        {"an end in the month that was paid", [] {}, [] {}, [&] { endContract(first); }, outdated},
     };
     for (const auto &[change, before, after, then, warning] : cases) {
         SCOPED_TRACE(change);
@@ -807,9 +806,8 @@ TEST_F(HostWhoPaysTheSick, WarningsNameTheListsThatHavePaidTheAbsentDays) {
         numbers += textIn(lists, u"Numer");
     }
     cancelAbsence();
-    EXPECT_EQ(lastError(),
-              u"Nieobecność pomniejszyła już wynagrodzenie na liście %1. Po tej zmianie należy ją "
-              u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(numbers.join(u", ")));
+    EXPECT_EQ(lastError(), u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją "
+                           u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(numbers.join(u", ")));
     payList(dateOf(2025, 5, 30), salaries, 0,
             u"Pracownik Nowak Anna: Po późniejszych zmianach nieobecności wypłacone wynagrodzenie jest za "
             u"niskie. Należy skorygować listę: %1 (1\u00a0575,00 zł), %2 (6\u00a0300,00 zł), %3 "

@@ -23,7 +23,3 @@ std::unique_ptr<TADOQuery> absenceOnList(const RADOTable &absences, const Absenc
 bool hasChanged(const RADOTable &absence, const TDataSet &stored, std::span<const QStringView> columns);
 
 inline const QString listIsOutdated = QStringLiteral(" Po tej zmianie należy ją przeliczyć lub skorygować.");
-
-// Once the last month of an employment is paid, no list follows that would settle a further absence or an
-// earlier end. Names those to correct.
-void warnOfDaysPaidForGood(TDateTime);

@@ -35,6 +35,7 @@ int minutesOff(QChar known, const BufferedDay &day) {
 
 int codeOf(QChar day) { return day.isUpper() ? kpChorobowe + day.unicode() - u'A' : kpDniPracy; }
 
+bool isWorked(QChar day) { return day == worked; }
 bool isAbsence(QChar day) { return day != worked && day != off && day != notEmployed; }
 
 PaidAs paidAs(QChar day) {
@@ -87,12 +88,11 @@ QString daysIn(const QString &text, TDateTime from) {
     return text.startsWith(itsMonth) ? text.sliced(itsMonth.size()) : QString();
 }
 
-std::vector<TDateTime> daysPaidAsWorked(const QString &text) {
-    std::vector<TDateTime> days;
+std::vector<KnownDay> knownDays(const QString &text) {
+    std::vector<KnownDay> days;
     const qsizetype first = text.indexOf(u':') + 1;
     for (qsizetype place = first; place < text.size(); ++place)
-        if (text[place] == worked)
-            days.push_back(QStringView(text).left(first - 1).toInt() + double(place - first));
+        days.push_back({QStringView(text).left(first - 1).toInt() + double(place - first), text[place]});
     return days;
 }
 

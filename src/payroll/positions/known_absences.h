@@ -9,8 +9,9 @@
 // The absences of its month that a position knew when it was computed (X_Nieobecnosci): a letter for each
 // day.
 
+bool isWorked(QChar day);
 bool isAbsence(QChar day);
-int codeOf(QChar day); // work for a note that isn't on the lists, too
+int codeOf(QChar day);                         // work for a note that isn't on the lists, too
 enum class PaidAs { work, sickness, nothing }; // leave is paid like work
 PaidAs paidAs(QChar day);
 QString absencesKnownNow(WholeDays period);
@@ -22,7 +23,11 @@ QString knownToEarlierVersion(WholeDays period, int position);
 QString textOf(TDateTime from, const QString &days);
 QString daysIn(const QString &text, TDateTime from);
 
-std::vector<TDateTime> daysPaidAsWorked(const QString &text); // of the column
+struct KnownDay {
+    TDateTime date;
+    QChar known;
+};
+std::vector<KnownDay> knownDays(const QString &text); // of the column
 bool haveAbsencesChanged(const QString &known, const QString &now);
 // The nominal hours of days in the wage period that were paid as worked. First: the day of the first letter.
 double hoursLearntLate(WholeDays wagePeriod, TDateTime first, const QString &known, const QString &now);

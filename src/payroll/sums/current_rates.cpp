@@ -12,6 +12,7 @@
 #include "payroll/positions/position_source.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/sums/chosen_components.h"
+#include "payroll/sums/computed_now.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/finally.h"
@@ -69,7 +70,8 @@ void readCards(const TSourceData &source) {
 
 // What the position is, and the days of then. The period from which given values come is that of the
 // position for which the sum is wanted.
-void loadSource(TSourceData &source, const TDataSet &list, const TDataSet &position) {
+void loadSource(TSourceData &source, const TDataSet &list, const TDataSet &position,
+                const ListDefinition *definition) {
     loadListAndPosition(source, list, position);
     loadEmployment(source);
     GlobalIKorListy2 = source.IKorListy2;
@@ -79,10 +81,10 @@ void loadSource(TSourceData &source, const TDataSet &list, const TDataSet &posit
     source.SklDataDo = Compiler.Source.SklDataDo;
     source.MonthWyn = Compiler.Source.MonthWyn;
     source.YearWyn = Compiler.Source.YearWyn;
-    if (const auto current = LDM->definitionOfList()) {
-        source.DblCount = current->X_DBL;
-        source.Main = current->X_MAIN;
-        LDM->SetAngazForUrl(current->X_IAngaz);
+    if (definition) {
+        source.DblCount = definition->X_DBL;
+        source.Main = definition->X_MAIN;
+        LDM->SetAngazForUrl(definition->X_IAngaz);
     }
     if (diagnosticLog::isOpen())
         diagnosticLog::write(u"**** Pozycja listy id=%1 ****"_s.arg(source.IPozListy));
@@ -116,7 +118,7 @@ void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
 }
 
 std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const ListLayout &layout,
-                                                  int position) {
+                                                  int position, const ListDefinition *definition) {
     const auto row = storedRow(u"NPOZLIST", position);
     // It claims nothing of what the position being computed is to pay.
     const QScopedValueRollback piecework(ZDM->arrAkordBufor, ZDM->pieceworkPaidBy(position));
@@ -130,7 +132,7 @@ std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const Li
         interpreter.Reset();
         auto neverRun = qScopeGuard([&] { interpreter.Cancel(); });
         interpreter.CompilingLista = true;
-        loadSource(interpreter.Source, list, *row);
+        loadSource(interpreter.Source, list, *row, definition);
         loadColumns(interpreter, layout);
         neverRun.dismiss();
         interpreter.Run(compOnlySkladnik);
@@ -139,7 +141,9 @@ std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const Li
     for (int i = 1; i <= interpreter.SkladnikCount(); ++i)
         components.push_back({.id = interpreter.componentAt(i).Skladnik,
                               .isColumn = true,
-                              .WW = Money::fromDouble(interpreter.GetSkladnik(i))});
+                              .WZ = Money::fromDouble(interpreter.componentAt(i).SkladnikWz),
+                              .WW = Money::fromDouble(interpreter.GetSkladnik(i)),
+                              .NOM = Money::fromDouble(interpreter.GetSkladnikNom(i))});
     return components;
 }
 
@@ -158,9 +162,23 @@ std::optional<Money> CurrentRates::sumAtCurrentRates(const StoredPosition &posit
             columns.push_back({.id = layout.idIn(column), .isColumn = true});
     if (!chosen.hasAny(columns))
         return {};
-    const auto components = computedAnew(*list, layout, position.X_I);
+    const auto components = computedAnew(*list, layout, position.X_I, LDM->definitionOfList().get());
     recomputed[position.X_I] = components;
     return chosen.sum(components);
+}
+
+std::vector<StoredValues::Component> componentsComputedNow(int position) {
+    const auto row = storedRow(u"NPOZLIST", position);
+    const auto list = storedRow(u"Lista", (*row)[u"X_ILista"].AsInteger());
+    forgetPositionValues(); // another program may have computed it since
+    const QScopedValueRollback asked(Compiler.Source);
+    loadListAndPosition(Compiler.Source, *list, *row);
+    const QScopedValueRollback overtime(dtmTabele->arrKPBufor);
+    dtmTabele->GetKPToBufor(Compiler.Source.YearDo, Compiler.Source.MonthDo, false);
+    if (MainVar::mainKPCaching)
+        dtmTabele->ReadKPToGlobalBuf(false);
+    return computedAnew(*list, ListLayout::of(*list), position,
+                        LDM->definition((*list)[u"X_IDefList"].AsInteger()).get());
 }
 
 void CurrentRates::forgetStoredPositions() {

@@ -5,8 +5,6 @@
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "hr/registers/approval_stamp.h"
-#include "payroll/positions/absence_on_lists.h"
-#include "payroll/positions/known_absences.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/absence_rows.h"
 #include "platform/system/finally.h"
@@ -26,33 +24,6 @@ void confirmOverlapWith(QStringView what) {
     const QString overlap = u"Nieobecność pokrywa się z %1"_s.arg(what);
     if (Confirm(overlap + u".\r\nKontynuować?"_s, buttonsYesNo | defaultNo) == answerNo)
         Lib::RaiseException(overlap);
-}
-
-// A list lowers pay by absences that are entered after another one, but only a correction pays what that has
-// held back.
-void warnOfPayHeldBack(const RADOTable &absence, bool isDeleted = false) {
-    const auto stored = selectRows(
-        u"SELECT [Od], [Do] FROM OkresHis WITH (NOLOCK) WHERE [X_I]=:Absence AND %1"_s.arg(absenceInForce),
-        {{u"Absence"_s, absence[u"X_I"].AsInteger()}});
-    if (stored->Eof())
-        return;
-    const bool isGone = isDeleted || absence[u"Anuluj"].AsBoolean();
-    const TDateTime from = absence[u"Od"].AsDateTime(), to = absence[u"Do"].AsDateTime(),
-                    start = stored->FieldByName(u"Od").AsDateTime(),
-                    end = stored->FieldByName(u"Do").AsDateTime();
-    QStringList lists;
-    for (CardMonth month = CardMonth::of(start); month <= CardMonth::of(end); month = month.plus(1)) {
-        const TDateTime first = std::max(month.first(), start), last = std::min(month.last(), end);
-        const bool startsLater = isGone || first < from;
-        if (!startsLater && last <= to)
-            continue;
-        const auto paid = listsThatKnow(absence[u"X_IHistoria"].AsInteger(), startsLater ? first : last);
-        if (!paid.empty() && !lists.contains(paid.back().list))
-            lists += paid.back().list;
-    }
-    if (!lists.empty())
-        WarningMsg(u"Nieobecność pomniejszyła już wynagrodzenie na liście %1."_s.arg(lists.join(u", ")) +
-                   listIsOutdated);
 }
 
 } // namespace
@@ -202,7 +173,6 @@ void Absences::OkresZatrTBeforePost() {
         OkresZatrT[u"Status"].SetAsInteger(statusApproved);
     if (!isWebUser() && OkresZatrT[u"Status"].AsInteger() != OldNBStatus)
         isRequest ? stampStatus(*OkresZatrT) : clearApproval(*OkresZatrT);
-    warnOfPayHeldBack(*OkresZatrT);
 }
 
 // Writing the employment may read its details again.
@@ -234,7 +204,4 @@ void Absences::OkresZatrTAfterPost() {
 
 // --- Deleting
 
-void Absences::OkresZatrTBeforeDelete() {
-    checkMayChangeAbsence(OkresZatrT[u"Od"].AsDateTime());
-    warnOfPayHeldBack(*OkresZatrT, true);
-}
+void Absences::OkresZatrTBeforeDelete() { checkMayChangeAbsence(OkresZatrT[u"Od"].AsDateTime()); }

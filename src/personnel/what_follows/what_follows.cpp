@@ -2,7 +2,7 @@
 
 #include "benefits/benefit_base/paid_elsewhere.h"
 #include "benefits/sickness/late_terms.h"
-#include "payroll/positions/absence_on_lists.h"
+#include "payroll/positions/outdated_pay.h"
 #include "personnel/contracts/later_terms.h"
 #include "personnel/contracts/title_endings.h"
 #include "personnel/personnel_module.h"
@@ -132,9 +132,23 @@ std::span<const StoredValue> storedValues() {
                         .owners = onLeaveWhenCalendarChanges}},
         },
         {
-            .name = u"days that the last pay of an employment has paid as worked",
-            .workOut = warnOfDaysPaidForGood,
+            .name = u"pay that a list has worked out by other terms or hours",
+            .workOut = warnOfOtherTerms,
+            .causes = {workingTime,
+                       pay,
+                       {.table = u"NKART_PR", .columns = u"ZAPL_50 ZAPL_100", .owners = ownerOfCard}},
+        },
+        {
+            .name = u"pay that a list has held back for absences, or paid for good",
+            .workOut = warnOfOtherAbsences,
             .causes = {endOfWork, longAbsence, leave, sickness},
+        },
+        {
+            .name = u"leave that a list has paid by other pay of the months before",
+            .workOut = warnOfOtherLeavePay,
+            .causes = {{.table = u"NPOZLIST",
+                        .columns = u"X_Rozliczone PodstWymER PodstWymCW PodstWymZdr",
+                        .owners = onLeaveAfterPaidMonth}},
         },
         {
             .name = u"absences that another program has paid, and the next list pays again",

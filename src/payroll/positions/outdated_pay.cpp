@@ -1,0 +1,207 @@
+#include "payroll/positions/outdated_pay.h"
+
+#include "foundation/main_var.h"
+#include "foundation/messages.h"
+#include "foundation/warnings_for_host.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/component_reduction.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/absence_on_lists.h"
+#include "payroll/positions/accounted_positions.h"
+#include "payroll/positions/known_absences.h"
+#include "payroll/sums/computed_now.h"
+#include "payroll/system_fields/leave/leave_kinds.h"
+#include "payroll/system_fields/system_field.h"
+#include "personnel/personnel_module.h"
+#include "tables/host_rows.h"
+#include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
+#include "worktime/cards/absences.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+constexpr double leastDifference = 0.01;
+
+// The last position of a month: what it corrects or adjusts has given way to it.
+struct PaidMonth {
+    int position = 0, list = 0, number = 0;
+    QString nameOfList;
+    std::shared_ptr<const ListDefinition> definition;
+    TDateTime last = 0, card = 0;
+    QString absences;
+    AmountsByMonth leave;
+
+    bool isMain() const { return definition && definition->X_MAIN; }
+    bool hasField(int id) const {
+        return definition && std::ranges::count(definition->layout.ids[rpSystemowe], id) > 0;
+    }
+};
+
+std::vector<PaidMonth> monthsPaidSince(TDateTime since) {
+    if (!LDM || !MmDM || LDM->lstCompiling || LDM->awaitsPost())
+        return {};
+    const auto rows = selectRows(
+        u"SELECT P.[X_I], P.[X_ILista], P.[X_NZatr], P.[X_Nieobecnosci], P.[X_Urlopy], L.[Numer], "
+        u"L.[X_IDefList], L.[Do], L.[X_Data_kartoteki], L.[X_IKorLista], %1 AS [Corrected] FROM NPOZLIST P "
+        u"WITH (NOLOCK) JOIN LISTA L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE "
+        u"P.[X_IZatrudnienie]=:Employment AND P.[VerDate] IS NOT NULL AND L.[Do]>=:Since ORDER BY P.[X_I]"_s
+            .arg(correctedListInSql),
+        {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}});
+    std::vector<PaidMonth> paid;
+    for (const TDataSet &row : rows) {
+        const int number = row[u"X_NZatr"].AsInteger(),
+                  earlier =
+                      earlierList(row.FieldByName(u"Corrected").AsInteger(), row[u"X_IKorLista"].AsInteger());
+        const auto definition = LDM->definition(row[u"X_IDefList"].AsInteger());
+        std::erase_if(paid,
+                      [&](const PaidMonth &each) { return each.list == earlier && each.number == number; });
+        paid.push_back({.position = row[u"X_I"].AsInteger(),
+                        .list = row[u"X_ILista"].AsInteger(),
+                        .number = number,
+                        .nameOfList = row[u"Numer"].AsString(),
+                        .definition = definition,
+                        .last = row[u"Do"].AsDateTime(),
+                        .card = row[u"X_Data_kartoteki"].AsDateTime(),
+                        .absences = row[u"X_Nieobecnosci"].AsString(),
+                        .leave = amountsIn(row[u"X_Urlopy"].AsString())});
+    }
+    return paid;
+}
+
+// Those of which that is so. What can't be worked out any more is nobody's fault today.
+void warnOfMonths(const std::vector<PaidMonth> &months,
+                  const std::function<bool(const PaidMonth &paid)> &isOutdated) {
+    if (months.empty())
+        return;
+    QStringList lists;
+    {
+        const HostRows stay(*PDM->PracownikT);
+        const QScopedValueRollback onlyTried(messagesAreOff, true);
+        for (const PaidMonth &paid : months)
+            try {
+                if (isOutdated(paid) && !lists.contains(paid.nameOfList))
+                    lists += paid.nameOfList;
+            } catch (const Exception &) {
+            }
+    }
+    if (!lists.empty())
+        WarningMsg(u"Wynagrodzenie na liście %1 byłoby teraz inne."_s.arg(lists.join(u", ")) +
+                   listIsOutdated);
+}
+
+bool differ(Money one, Money other) { return std::abs((one - other).toDouble()) > leastDifference / 2; }
+
+// What absences take off is left aside.
+bool hasOtherComponents(const PaidMonth &paid) {
+    const auto rows = selectRows(u"SELECT [X_I_SKL], [WZ], [WW], [NOM] FROM POZLSKL WITH (NOLOCK) WHERE "
+                                 u"[X_I_POZL]=:Position"_s,
+                                 {{u"Position"_s, paid.position}});
+    std::map<int, StoredValues::Component> stored;
+    for (const TDataSet &row : rows)
+        stored[row[u"X_I_SKL"].AsInteger()] = {
+            .WZ = row[u"WZ"].AsCurrency(), .WW = row[u"WW"].AsCurrency(), .NOM = row[u"NOM"].AsCurrency()};
+    return std::ranges::any_of(componentsComputedNow(paid.position), [&](const StoredValues::Component &now) {
+        const StoredValues::Component &then = stored[now.id];
+        const auto definition = MmDM->component(now.id);
+        return definition &&
+               (isLoweredByAbsence(*definition) ? differ(now.WZ, then.WZ) || differ(now.NOM, then.NOM)
+                                                : differ(now.WW, then.WW));
+    });
+}
+
+// The average by which such leave is paid, and how GetSrGodz is asked for it.
+std::pair<int, int> averageFor(const SettledLeave &leave) {
+    if (isCashEquivalent(leave.kind) || leave.kind == rdNieobPlatnaEkwiw)
+        return {SysField::TSrDzEkwiwUrl, 2};
+    const bool isLikeAnnual = leave.kind == rdUrlopWypoczynkowy || leave.kind == rdNieobPoszukPracy ||
+                              systemField(leave.pay).Element(eBoolean, eReq, u"jak_wypocz").toBool();
+    return isLikeAnnual ? std::pair(SysField::TSrDzUrlWyp, 0) : std::pair(SysField::TSrDzUrlPoz, 1);
+}
+
+bool hasOtherLeavePay(const PaidMonth &paid) {
+    const QScopedValueRollback ofNoEntry(MainVar::mainAngWgUrl, false);
+    return std::ranges::any_of(settledLeave, [&](const SettledLeave &leave) {
+        const auto [average, mode] = averageFor(leave);
+        return paid.hasField(leave.pay) && paid.hasField(average) &&
+               std::ranges::any_of(paid.leave, [&](const auto &entry) {
+                   const auto &[what, minutes] = entry;
+                   if (what.second != -leave.hours || minutes <= 0)
+                       return false;
+                   const auto pay = paid.leave.find({what.first, -leave.pay});
+                   const DateParts month = decodeDate(what.first == ownMonth ? paid.card : what.first);
+                   // As on a list: contracts answer for their period.
+                   const QScopedValueRollback asOnList(Compiler.CompilingLista, true);
+                   const double now = minutes / 60 * dtmTabele->GetSrGodz(month.year, month.month, mode);
+                   return std::abs(now - (pay == paid.leave.end() ? 0 : pay->second)) > leastDifference;
+               });
+    });
+}
+
+} // namespace
+
+void warnOfOtherTerms(TDateTime since) { warnOfMonths(monthsPaidSince(since), hasOtherComponents); }
+
+void warnOfOtherLeavePay(TDateTime since) {
+    if (!MainVar::mainSrKartUrl && !PDM->isAgencyWorker()) // the card has its amounts; those are paid by days
+        warnOfMonths(monthsPaidSince(since),
+                     [](const PaidMonth &paid) { return !paid.leave.empty() && hasOtherLeavePay(paid); });
+}
+
+void warnOfOtherAbsences(TDateTime since) {
+    const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
+    const std::vector<PaidMonth> months = monthsPaidSince(since);
+    if (months.empty())
+        return;
+    const TDateTime last = std::ranges::max(months, {}, &PaidMonth::last).last;
+    const AllAbsences absences =
+        readAllAbsences(worktime::employment(), {CardMonth::of(since).first(), last});
+    const auto isAbsent = [&](TDateTime day) {
+        const auto covers = [day](const auto &absence) { return absence.days.contains(day); };
+        return std::ranges::any_of(absences.periods, covers) ||
+               std::ranges::any_of(absences.leaves, covers) ||
+               std::ranges::any_of(absences.sicknesses, covers);
+    };
+    const bool isLastMonthPaid = end != 0 && std::ranges::any_of(months, [end](const PaidMonth &paid) {
+                                     return paid.isMain() && paid.last >= end;
+                                 });
+    const auto isDue = [&](TDateTime day) { return (end == 0 || day <= end) && !isAbsent(day); };
+    warnOfMonths(months, [&](const PaidMonth &paid) {
+        return paid.isMain() && std::ranges::any_of(knownDays(paid.absences), [&](const KnownDay &day) {
+                   const bool wasHeldBack = isAbsence(day.known) && paidAs(day.known) == PaidAs::nothing;
+                   return wasHeldBack ? isDue(day.date)
+                                      : isLastMonthPaid && isWorked(day.known) && !isDue(day.date);
+               });
+    });
+}
+
+std::vector<Owner> ownerOfCard(const RADOTable &card, const std::function<Variant(QStringView)> &) {
+    const CardMonth month = {card[u"ROK"].AsInteger(), card[u"MIESIAC"].AsInteger()};
+    return {{PDM->ZatrT[u"X_IPracownik"].AsInteger(), card[u"X_I_HISTORII"].AsInteger(), month.first()}};
+}
+
+std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
+                                         const std::function<Variant(QStringView)> &stored) {
+    const int employment = position[u"X_IZatrudnienie"].AsInteger();
+    TDateTime since = LDM->ListaT[u"Do"].AsDateTime() + 1;
+    for (const QString &settled : {position[u"X_Rozliczone"].AsString(), stored(u"X_Rozliczone").toString()})
+        for (const auto &[what, amount] : amountsIn(settled))
+            since = std::min(since, addMonths(what.first, 1));
+    const auto leave =
+        findValue(u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P WITH (NOLOCK) JOIN LISTA L WITH (NOLOCK) ON "
+                  u"L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_Urlopy]<>'' AND "
+                  u"L.[Do]>=:Since AND P.[X_I]<>:Own"_s,
+                  {{u"Employment"_s, employment},
+                   {u"Since"_s, Variant::dateTime(since)},
+                   {u"Own"_s, position[u"X_I"].AsInteger()}});
+    return leave ? std::vector{Owner{position[u"X_IPracownik"].AsInteger(), employment, since}}
+                 : std::vector<Owner>();
+}

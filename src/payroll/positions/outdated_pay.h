@@ -1,0 +1,19 @@
+#pragma once
+
+#include "personnel/what_follows/what_follows.h"
+
+// A list pays by what is known then. Where it would pay the current employment another amount today, and no
+// later pay settles that by itself, a warning names the list to compute again or to correct. So nobody who
+// enters something has to think of it. Late absences are left to the next pay (pay_account.h).
+
+void warnOfOtherTerms(TDateTime since); // of the contract, and hours of overtime
+// A day that was worked after all is paid by its correction, and after the last pay nothing takes anything
+// back.
+void warnOfOtherAbsences(TDateTime since);
+// Leave is paid by the pay of the months before it.
+void warnOfOtherLeavePay(TDateTime since);
+
+std::vector<Owner> ownerOfCard(const RADOTable &card, const std::function<Variant(QStringView)> &stored);
+// Of a position that is being written, when there is paid leave behind the first month whose pay it changes.
+std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
+                                         const std::function<Variant(QStringView)> &stored);
