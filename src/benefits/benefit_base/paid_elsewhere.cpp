@@ -3,6 +3,7 @@
 #include "benefits/benefit_base/base_codes.h"
 #include "benefits/person_label.h"
 #include "foundation/messages.h"
+#include "payroll/lists/wage_month.h"
 #include "payroll/pay_component_module.h"
 #include "platform/system/format_date.h"
 #include "tables/rows_by_sql.h"
@@ -46,9 +47,10 @@ TDateTime paidElsewhereUntil(int employment) {
 }
 
 void warnOfAbsencesPaidTwice(TDateTime since) {
-    const TDateTime until = paidElsewhereUntil(worktime::employment());
-    if (until == 0 || since > until)
+    const TDateTime lastPayment = paidElsewhereUntil(worktime::employment());
+    if (lastPayment == 0 || since > lastPayment)
         return;
+    const TDateTime until = wageMonth(lastPayment).last();
     const auto warn = [since](TDateTime first, const QString &text) {
         if (first != 0 && first >= since)
             WarningMsg(GetName() + text.arg(formatDateTime(u"dd-mm-yyyy", first)));

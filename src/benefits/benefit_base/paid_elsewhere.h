@@ -4,7 +4,7 @@
 
 // Of the time before the firm used the program only opening balances tell (opening_balances.h).
 
-// The last day whose income an employment's balance holds; 0 without one.
+// The day of the last payment in an employment's balance; 0 without one.
 TDateTime paidElsewhereUntil(int employment);
 
 // Warn about the current employment, once until it is mended:
