@@ -45,7 +45,9 @@ class Job:
 
     def __init__(self, f, r):
         chance = lambda p: r.random() < p
-        self.taken_over, before = r.choice([(2025, 1), (2025, 4), (2025, 7), (2025, 10)]), r.randint(3, 12)
+        # A list until the 10th pays the month before
+        self.pays_next_month, before = chance(0.3), r.randint(3, 12)
+        self.taken_over = add_months(2025, r.choice([1, 4, 7, 10]), -self.pays_next_month)
         self.months = [add_months(*self.taken_over, n) for n in range(-before, r.randint(3, 6))]
         self.hired = self.months[0]
         self.born = date(2001, 1, 1) if chance(0.15) else date(1985, 3, 12)
@@ -74,6 +76,9 @@ class Job:
                 self.leaves.append((days[first], days[first + r.choice([0, 2, 4])]))
         self.ends = chance(0.2)
 
+    def payday(self, month):
+        return date(*add_months(*month, 1), 10) if self.pays_next_month else last_day(*month)
+
     def pay_in(self, month):
         return [pay for since, pay in self.terms.items() if since <= month][-1]
 
@@ -82,6 +87,7 @@ class Job:
         words = {
             "taken over %d-%02d, hired %d-%02d for " % (*self.taken_over, *self.hired)
             + ", ".join(f'{pay:g}{" an hour" * self.hourly} from {y}-{m:02}' for (y, m), pay in self.terms.items()): 1,
+            "paid on the 10th": self.pays_next_month,
             f"{self.part} of full time": self.part != 1,
             "under 26": self.born.year > 2000,
             "capital plan": self.plan,
@@ -126,12 +132,16 @@ class Life:
                 add(lib, LEAVES, R_DNIA=6, OD=end, IL_GODZ=minutes)
 
     def enter_absences(self, since, until, ill_since=None, for_next_list=True):
+        def enter(register, **absence):
+            add(self.lib, register, **absence, WYPL_NA_KOL_L=for_next_list)
+            assert "ponownie" not in self.lib.error(), self.lib.error()  # that it was paid before
+
         for first, last in self.job.leaves:
             if since <= first <= until:
-                add(self.lib, LEAVES, OD=first, DO=last, WYPL_NA_KOL_L=for_next_list)
+                enter(LEAVES, OD=first, DO=last)
         for first, last in self.job.notes:
             if (ill_since or since) <= first <= until:
-                add(self.lib, NOTES, OKRES_OD=first, OKRES_DO=last, WYPL_NA_KOL_L=for_next_list)
+                enter(NOTES, OKRES_OD=first, OKRES_DO=last)
 
     def leave_left(self, day_of_year):
         self.lib.call("GetGodzUrlPozostalo", "IIIII", 0, day_of_year.year, 12, 31, 0, result=I)  # makes its limits
@@ -149,20 +159,24 @@ class Life:
         """The page's recipe."""
         lib, f, j = self.lib, self.f, self.job
         first = date(*j.taken_over, 1)
-        before, new_year = first - timedelta(1), date(first.year, 1, 1)
-        today(first)
+        now = j.payday(j.taken_over).replace(day=1)
+        before, new_year = first - timedelta(1), date(now.year, 1, 1)
+        today(now)
         go_to(lib, here)
         left = self.leave_left(new_year - timedelta(1))
         loan, order = self.total(LOANS, "SALDO"), self.total(ORDERS, "POZOSTALO")
         past = [m for m in j.months if m < j.taken_over]
         paid = {m: self.pay[here.employee, m].fields for m in past}
+        last_payment = j.payday(past[-1])
         who = self.hire("Nowy", j.pay_in(past[-1]), loan, round(loan / 100), order, first)
 
-        of_year = lambda *fields: round(sum(paid[m][n] for m in past if m[0] == before.year for n in fields), 2)
+        of_year = lambda *fields: round(
+            sum(paid[m][n] for m in past if j.payday(m).year == last_payment.year for n in fields), 2
+        )
         add(
             lib,
             BALANCES,
-            DOCHODY_DO=before,
+            DOCHODY_DO=last_payment,
             PODST_ER=of_year(PENSION_BASE),
             WYNAGR_PR=of_year(TAX_BASE, COSTS, DEDUCTED) - of_year(EXEMPT),
             WYNAGR_KO=of_year(COSTS),
@@ -174,9 +188,9 @@ class Life:
             change(lib, BALANCES, KARTA_ZAS_DO=until)
         self.enter_varying_pay(past, paid)
         if left:
-            add(lib, LEAVES, L=True, OD=new_year - timedelta(1), LIMIT_GODZ=left)
+            add(lib, LEAVES, L=True, OD=min(before, new_year - timedelta(1)), LIMIT_GODZ=left)
         was_ill = any(new_year - timedelta(60) <= last < new_year for _, last in j.notes)
-        self.enter_absences(new_year, before, date(first.year - was_ill, 1, 1), for_next_list=False)
+        self.enter_absences(new_year, before, date(new_year.year - was_ill, 1, 1), for_next_list=False)
         return who
 
     def enter_varying_pay(self, past, paid):
@@ -216,10 +230,10 @@ class Life:
         raise Refused(f"{months} has no {month}")
 
     def pay_month(self, month, people):
-        today(last_day(*month))
+        today(self.job.payday(month))
         for who in people:
             self.enter(who, month)
-        pay_list = new_list(self.lib, self.f.wages, last_day(*month))
+        pay_list = new_list(self.lib, self.f.wages, self.job.payday(month))
         for who in people:
             position = put_on(self.lib, pay_list, who)
             give(self.lib, position, self.job.given[month])
