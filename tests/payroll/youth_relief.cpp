@@ -1,5 +1,6 @@
 #include "payroll/system_fields/tax/youth_relief.h"
 #include "payroll/field_position.h"
+#include "payroll/system_fields/net_pay.h"
 
 #include <QScopedValueRollback>
 
@@ -92,6 +93,10 @@ TEST_F(YouthRelief, ExemptsUpToAYearlyAmount) {
     putPay({{5000, {.WPO = 1}}});
     EXPECT_EQ(exempt(), 28) << "the opening balance counts too";
     EXPECT_EQ(Compiler.Source.ObnPodstOpodat26, Money::fromInteger(28));
+    const Money minimumWage = Brutto2Netto(Compiler, {.Brutto = Money::fromInteger(4666)});
+    begin(day(2025, 10, 31)).PON26 = Money::fromInteger(80'028);
+    EXPECT_LT(Brutto2Netto(Compiler, {.Brutto = Money::fromInteger(4666)}), minimumWage)
+        << "bailiffs leave less to whoever pays tax again";
 }
 
 TEST_F(YouthRelief, CoversTheMaternityBenefitSince2022) {

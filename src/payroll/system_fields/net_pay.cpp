@@ -41,7 +41,7 @@ Money reliefOf2021(Money relief, Money monthlyRelief) {
 }
 
 bool isExempt(const TSourceData &Source) {
-    return paysNoTax(Source.DataW) && yearlyExemption(Source.DataW) > Source.PON26.toDouble();
+    return paysNoTax(Source.DataW) && exemptionLeft(Source, Source.DataW, Source.PON26) > 0;
 }
 
 int taxExponent() {

@@ -87,15 +87,6 @@ double incomeUnderRelief(TCompiler &compiler) {
            compiler.Sys(TWynagrPraktAbs) + maternityBenefit(compiler);
 }
 
-// What the year of that day has left, when the employee's other positions have used up so much.
-double exemptionLeft(const TSourceData &s, TDateTime paid, Money onOtherPositions) {
-    const auto balance = OpeningBalance::of(s.IPracownik, decodeDate(paid).year);
-    const Money used = onOtherPositions +
-                       amountFromElsewhere(taxSettings()[u"PrzychZwol26"], s.IPracownik, paid) +
-                       (*balance)[u"WYNAGR26_PR_ZWL"] + (*balance)[u"UM_ZLEC26_PR_ZWL"];
-    return std::max(yearlyExemption(paid) - used.toDouble(), 0.);
-}
-
 // Income counts when it is paid, and a correction computes all of it anew. So each part has the exemption of
 // its own time: that of a new year, or none since a birthday.
 struct PartOfPay {
@@ -176,6 +167,14 @@ double yearlyExemption(TDateTime paid) {
 
 bool isExemptionOnList(const TCompiler &compiler) {
     return compiler.IstniejePole(TObnPodstOpodat26) && compiler.Sys(TUlga26) != 0;
+}
+
+double exemptionLeft(const TSourceData &s, TDateTime paid, Money onOtherPositions) {
+    const auto balance = OpeningBalance::of(s.IPracownik, decodeDate(paid).year);
+    const Money used = onOtherPositions +
+                       amountFromElsewhere(taxSettings()[u"PrzychZwol26"], s.IPracownik, paid) +
+                       (*balance)[u"WYNAGR26_PR_ZWL"] + (*balance)[u"UM_ZLEC26_PR_ZWL"];
+    return std::max(yearlyExemption(paid) - used.toDouble(), 0.);
 }
 
 double GetPrzychodZwol26(TCompiler &compiler) { return ExemptIncome::of(compiler).all; }

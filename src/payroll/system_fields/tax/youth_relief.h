@@ -1,8 +1,10 @@
 #pragma once
 
 #include "platform/system/date_time.h"
+#include "platform/system/money.h"
 
 class TCompiler;
+struct TSourceData;
 
 // Those under 26 pay no tax on what they earn by work, up to a yearly amount. Since 2022 others don't either:
 // pensioners who go on working, those who return from abroad, and parents of four.
@@ -15,6 +17,9 @@ double yearlyExemption(TDateTime paid);
 bool isExemptionOnList(const TCompiler &compiler);
 // The position's exempt income; 0 for employees without the relief.
 double GetPrzychodZwol26(TCompiler &compiler);
+// What the year of that day has left of the exemption, when the employee's other positions have used up so
+// much.
+double exemptionLeft(const TSourceData &source, TDateTime paid, Money onOtherPositions);
 bool addsTaxedPayToExempt(TCompiler &compiler);   // by a correction, as the exemption has ended since
 double exemptInEarlierYears(TCompiler &compiler); // of it, where a correction includes pay of such years
 
