@@ -187,7 +187,7 @@ class Life:
         for until in date(first.year - 1, first.month, 1), before:  # he may be ill now
             change(lib, BALANCES, KARTA_ZAS_DO=until)
         self.enter_varying_pay(past, paid)
-        if left:
+        if j.hired[0] < new_year.year:
             add(lib, LEAVES, L=True, OD=min(before, new_year - timedelta(1)), LIMIT_GODZ=left)
         was_ill = any(new_year - timedelta(60) <= last < new_year for _, last in j.notes)
         self.enter_absences(new_year, before, date(new_year.year - was_ill, 1, 1), for_next_list=False)
