@@ -83,6 +83,53 @@ TEST_F(HostWithLeave, APartTimersDayOnDemandIsADay) {
     EXPECT_EQ(GetDniUrlChor(2024), 3);
 }
 
+// Ten hours of overtime in February are worth 562.50. January to March have 506 hours with them, so an hour
+// of leave brings 1.11, also after February was corrected, or when she works half time since.
+TEST_F(HostWhoPays, LeavePayCountsOvertimeWhateverHasChangedSince) {
+    constexpr int hourOfLeave = 9, monthlyPay = 1, overtimePay = 8;
+    const int basicPay = addComponent(u"Zasadnicza", monthlyPay, 1),
+              overtime = addComponent(u"Nadgodziny 50%", overtimePay, 0,
+                                      u"1.5*wz(%1)/(dni(0,1,1)*sys(1))"_s.arg(basicPay));
+    addRegister();
+    openLists();
+    for (const std::vector<int> &workingTime : {std::vector<int>{}, {1, 2, 3}}) {
+        std::vector<int> fields = workingTime;
+        fields.insert(fields.end(), {4, hourOfLeave, 11, 16});
+        const int wages = define(u"Płace", {basicPay, overtime}, fields);
+        for (const auto &[isCorrected, worksHalfTime] :
+             {std::pair(false, false), {true, false}, {false, true}}) {
+            hireBorn(1985, 6000);
+            payList(dateOf(2025, 1, 31), wages);
+            const int cards = OpenTable(u"KARTA PRACY", false),
+                      contracts = OpenTable(u"UMOWY O PRACĘ", false);
+            GetKartaPracy(2025, 2, nullptr);
+            ASSERT_TRUE(TableInsert(cards));
+            GetCalendarForKartaPracy(u"Główny", 2025, 2);
+            ASSERT_TRUE(succeeded(SetTableFieldAsInteger(cards, u"ZAPL_50", 600) && TablePost(cards)));
+            const int february = payList(dateOf(2025, 2, 28), wages);
+            EXPECT_TRUE(amounts().startsWith(u"6000 562.5 ")) << amounts().toStdString();
+            payList(dateOf(2025, 3, 31), wages);
+            if (isCorrected) {
+                payList(dateOf(2025, 3, 31), 0, february);
+                EXPECT_TRUE(amounts().startsWith(u"0 0 ")) << amounts().toStdString();
+            }
+            if (worksHalfTime) {
+                ASSERT_TRUE(UmPracaBeforeInsert(1) && TableInsert(contracts) &&
+                            SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", dateOf(2025, 4, 1)) &&
+                            SetTableFieldAsFloat(contracts, u"Etat_licznik", 4) &&
+                            SetTableFieldAsFloat(contracts, u"X_01Zadany", 3000) && TablePost(contracts));
+            }
+            const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+            ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 4, 7)) &&
+                        SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 4, 8)) && TablePost(leaves));
+            lastError();
+            payList(dateOf(2025, 4, 30), wages);
+            PreparePozList(0);
+            EXPECT_EQ(valueOf(hourOfLeave), 1.11) << isCorrected << worksHalfTime << workingTime.size();
+        }
+    }
+}
+
 // A formula asks as well: 20 days of 2024 and as many of the new year.
 TEST_F(HostWhoPays, JanuarysListKnowsTheLeaveOfTheNewYear) {
     const int basicPay = addComponent(u"Zasadnicza", 1, 1),

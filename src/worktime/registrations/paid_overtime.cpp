@@ -2,7 +2,6 @@
 
 #include "payroll/formulas/formula.h"
 #include "payroll/interpreter/absence_parts.h"
-#include "payroll/interpreter/compiler.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
@@ -113,12 +112,14 @@ int firstOther(const std::vector<OvertimePayer> &payers, int position) {
 }
 
 // A correction computes its position anew: without these hours it would take their pay back.
-std::vector<int> replacedLists() {
-    const TSourceData &computed = Compiler.Source;
+std::vector<int> replacedLists(int position) {
     std::vector<int> lists;
-    if (computed.Korekta)
-        lists.push_back(computed.IKorListy);
-    for (const CorrectedPosition &corrected : LDM->correctedBy(computed))
+    if (const int adjusted = selectValue(u"SELECT L.[X_IKorLista] FROM NPOZLIST P JOIN Lista L ON "
+                                         u"L.[X_I]=P.[X_ILista] WHERE P.[X_I]=:Position"_s,
+                                         {{u"Position"_s, position}})
+                                 .toInt())
+        lists.push_back(adjusted);
+    for (const CorrectedPosition &corrected : LDM->correctedBy(position))
         lists.push_back(corrected.X_ILista);
     return lists;
 }
@@ -128,9 +129,9 @@ struct MinutesLeft {
     int at50 = 0, at100 = 0;
 
     MinutesLeft(const TKartaPracyBufor &card, int position) : at50(card.ZAPL_50), at100(card.ZAPL_100) {
-        if (card.payers.empty())
+        if (firstOther(card.payers, position) == 0)
             return;
-        const std::vector<int> replaced = replacedLists();
+        const std::vector<int> replaced = replacedLists(position);
         for (const OvertimePayer &payer : card.payers)
             if (payer.position != position && std::ranges::count(replaced, payer.list) == 0) {
                 at50 = payer.at50 ? 0 : at50;
