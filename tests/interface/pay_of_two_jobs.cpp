@@ -233,6 +233,19 @@ TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAllPayByTheDaysThatAnyJobPays) {
     }
 }
 
+// 2,350.00 for December and 2,403.00 for January, half of the minimum wage, are above that of 2025 and below
+// that of 2026.
+TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAMonthAlikeWhicheverWagesItPaysLast) {
+    const dadeve_date forDecember = dateOf(2026, 1, 9), forJanuary = dateOf(2026, 1, 30);
+    for (const auto &[first, last] : {std::pair(forDecember, forJanuary), {forJanuary, forDecember}}) {
+        const std::vector<int> jobs = hireForTwoJobs(2350);
+        addList(first, salaries, {jobs.front()});
+        EXPECT_EQ(sumOnList(labourFund), 0);
+        addList(last, salaries, {jobs.back()});
+        EXPECT_DOUBLE_EQ(sumOnList(labourFund), 116.45);
+    }
+}
+
 // October's list has taken all of September's pay off its own. What September was paid stays, and so does its
 // contribution.
 TEST_F(HostWhoPaysTwoJobs, TheLabourFundKeepsWhatItHadOfPayThatLaterListsTookOff) {

@@ -158,7 +158,7 @@ TEST_F(Contributions, TheLabourFundTakesNothingBelowTheMinimumWage) {
     EXPECT_EQ(charged(1000, 2000), -49) << "what another position was charged";
     TSourceData &december = begin(day(2026, 1, 9));
     december.YearWyn = 2025, december.MonthWyn = 12;
-    EXPECT_EQ(computed(TSklFP, {{TPodstWymFP, 4700}}), 0) << "the minimum wage of January";
+    EXPECT_EQ(computed(TSklFP, {{TPodstWymFP, 4700}}), 115.15) << "paid in January, above December's minimum";
     change(*PDM->ZatrT, {{u"Wymus_FP", true}});
     EXPECT_EQ(charged(1000, 0), 24.5);
     EXPECT_EQ(computed(TPodstWymFEP, {{TPodstWymER, 1234.56}}), 1234.56);

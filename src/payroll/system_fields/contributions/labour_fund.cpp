@@ -30,6 +30,7 @@ namespace {
 // --- What the month pays
 
 struct PaidMonth {
+    CardMonth earliest;   // of the wage months
     bool isWhole = false; // by a contract that isn't a job, or because the pay is for several months
     std::map<int, QString> daysOfJob; // by employment, as its latest position knows them
     // Off this one's pay, as absences were learnt late. Below 0: later lists have taken it for this one.
@@ -42,21 +43,24 @@ CardMonth wageMonth(const TSourceData &s) { return {s.YearWyn, s.MonthWyn}; }
 
 void readOtherPositions(const TSourceData &s, PaidMonth &paid) {
     const OthersOfMonth others = othersOfMonth(s);
-    const auto rows = selectRows(
-        u"SELECT P.[X_IZatrudnienie],P.[X_NazwaUmowy],P.[X_Nieobecnosci] FROM NPOZLIST P WITH (NOLOCK) "
-        u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE P.[PodstFP]<>0 AND %1 "
-        u"ORDER BY P.[X_I]"_s.arg(others.condition),
-        others.values);
+    const auto rows =
+        selectRows(u"SELECT P.[X_IZatrudnienie],P.[X_NazwaUmowy],P.[X_Nieobecnosci],L.[X_Data_kartoteki] "
+                   u"FROM NPOZLIST P WITH (NOLOCK) "
+                   u"JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE P.[PodstFP]<>0 AND %1 "
+                   u"ORDER BY P.[X_I]"_s.arg(others.condition),
+                   others.values);
     for (const TDataSet &row : rows) {
         const int contract = row[u"X_NazwaUmowy"].AsInteger();
         const QString days = daysIn(row[u"X_Nieobecnosci"].AsString(), firstKnownDay(s));
         paid.isWhole |= contract == nuUmZlec || contract == nuUmDzielo || days.isEmpty();
         paid.daysOfJob[row[u"X_IZatrudnienie"].AsInteger()] = days;
+        if (const TField &card = row[u"X_Data_kartoteki"]; !card.IsNull())
+            paid.earliest = std::min(paid.earliest, CardMonth::of(card.AsDateTime()));
     }
 }
 
 PaidMonth readPaidBeside(const TSourceData &s) {
-    PaidMonth paid{.daysOfJob = {{s.IZatrudnienie, {}}}};
+    PaidMonth paid{.earliest = wageMonth(s), .daysOfJob = {{s.IZatrudnienie, {}}}};
     if (s.PFP != Money())
         readOtherPositions(s, paid);
     for (const auto &[job, days] : paid.daysOfJob)
@@ -135,7 +139,7 @@ bool isFreeOfLabourFund(TCompiler &compiler, double baseOfMonth) {
     // Later lists have lowered their own pay, and with it their own contributions. This month's was paid.
     if (s.Korekta2 && paid.takenForOtherMonths < 0)
         return toGrosz(s.SFP.toDouble() + onCorrected(compiler, TSklFP)) == 0;
-    // Of the month of payment, as several wage months can share it.
-    const Money minimumWage = MmDM->PobierzWartParametruOd(u"min_kraj", s.YearW, s.MonthW, true);
+    const auto [year, month] = paid.earliest;
+    const Money minimumWage = MmDM->PobierzWartParametruOd(u"min_kraj", year, month, true);
     return baseOfMonth + paid.takenForOtherMonths < minimumWage.toDouble() * partOfMonth(compiler, paid);
 }

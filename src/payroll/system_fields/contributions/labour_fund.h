@@ -6,5 +6,5 @@ class TCompiler;
 // together. For a part of the month its part of that wage is enough.
 //
 // Each position settles the fund for the whole month, so all must measure it alike: by the days that any of
-// them pays.
+// them pays, and the minimum wage of the first month that they pay. In January that can be December.
 bool isFreeOfLabourFund(TCompiler &compiler, double baseOfMonth);
