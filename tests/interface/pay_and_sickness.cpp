@@ -706,6 +706,48 @@ TEST_F(HostWhoPaysTheSick, AbsencesLearntAfterThePayAreSettledByWhatTheirMonthWa
     EXPECT_EQ(paid(dateOf(2025, 5, 10), salaries), 0);
 }
 
+// April has taken five days of March, 300.00 each, off its pay. Then they were worked after all, or three of
+// them. March has been paid whole, so whoever pays both months again gets the difference with April.
+TEST_F(HostWhoPaysTheSick, AMonthThatIsPaidAgainGetsNoMoreThanAWholeOne) {
+    const int absences = OpenTable(u"NIEOBECNOŚCI", false);
+    const struct {
+        dadeve_date last; // of the absence, 0: it is cancelled
+        double april;
+        QString givenBackByApril;
+    } cases[] = {{0, 6300, u"1\u00a0500,00"_s}, {dateOf(2025, 3, 4), 5700, u"900,00"_s}};
+    for (const bool isCorrected : {true, false})
+        for (const auto &[last, due, rest] : cases) {
+            hireBorn(1985, 6300);
+            const int march = payList(dateOf(2025, 3, 25), salaries);
+            takeUnpaidLeave(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+            const int april = payList(dateOf(2025, 4, 25), salaries);
+            EXPECT_EQ(amounts().section(u' ', 0, 0), u"4800"_s);
+            const QString warning =
+                u"Pracownik Nowak Anna: Po późniejszych zmianach nieobecności wypłacone wynagrodzenie jest "
+                u"za niskie. Należy skorygować listę: %1 (%2 zł) (Ostrzeżenie)"_s.arg(textIn(lists, u"Numer"),
+                                                                                      rest);
+            if (last == 0)
+                cancelAbsence();
+            else
+                ASSERT_TRUE(TableEdit(absences) && SetTableFieldAsDate(absences, u"Do", last) &&
+                            TablePost(absences));
+            lastError();
+            const auto payAgain = [&](int list, const QString &expected) {
+                if (isCorrected) {
+                    payList(dateOf(2025, 5, 5), 0, list, expected);
+                } else {
+                    ASSERT_TRUE(goTo(list));
+                    compute(expected);
+                }
+            };
+            payAgain(march, warning);
+            EXPECT_EQ(amounts().section(u' ', 0, 0).toDouble(), isCorrected ? 0 : 6300);
+            payAgain(april, {});
+            EXPECT_EQ(amounts().section(u' ', 0, 0).toDouble(), isCorrected ? due - 4800 : due);
+            EXPECT_EQ(paid(dateOf(2025, 5, 25), salaries), 6300);
+        }
+}
+
 // 2025 has a minimum wage of 4,666.00, so 4,406.00 are topped up by 260.00.
 TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysForLateLeave) {
     constexpr int topUp = 21, hoursOfLeave = 4, hourOfLeave = 9, leavePay = 11, lessLeave = 2;
@@ -889,7 +931,8 @@ TEST_F(HostWhoPaysTheSick, LateSicknessDoesNotLowerThePayForLeave) {
     EXPECT_DOUBLE_EQ(valueOf(leavePay), 40 * 16);
 }
 
-// The base of whoever falls ill in his first month is that month's pay, which has changed since.
+// The base of whoever falls ill in his first month is that month's pay, which has changed since. April's list
+// has taken 40 hours of March at 40.00 off its pay, and they are worth 35.00.
 TEST_F(HostWhoPaysTheSick, ACorrectionNamesTheListThatHasPaidByTheSameMonth) {
     constexpr int perHour = 6, insuredPay = 33;
     const int rate = addComponent(u"Stawka", perHour, 1),
@@ -913,6 +956,8 @@ TEST_F(HostWhoPaysTheSick, ACorrectionNamesTheListThatHasPaidByTheSameMonth) {
     setRate(35);
     lastError();
     payList(dateOf(2025, 5, 5), 0, march,
+            u"Pracownik Nowak Anna: Po późniejszych zmianach nieobecności wypłacone wynagrodzenie jest za "
+            u"niskie. Należy skorygować listę: %1 (200,00 zł) (Ostrzeżenie)\r\n"
             u"Zwolnienie od 03-03-2025 jest już wypłacone na zamkniętej liście %1, którą należy skorygować. "
             u"(Ostrzeżenie)"_s.arg(april));
 }

@@ -16,6 +16,9 @@ struct PayDebt {
     double amount = 0;   // below 0: that month has been paid too little
     double taken = 0;
     int list = 0; // that has paid it, with its corrections
+    // Of the month being computed: that list has taken it off its own pay, for absences.
+    bool isOwn = false;
+    double partLeft = 1; // of the component, by the absences that are known now
 };
 
 class PayDebts {
@@ -26,8 +29,9 @@ public:
         for (const bool ofTooLittlePaid : {true, false})
             for (PayDebt &debt : all)
                 if (debt.pay == pay && (debt.amount < 0) == ofTooLittlePaid) {
-                    debt.taken =
-                        ofTooLittlePaid ? debt.amount : std::min(debt.amount, std::max(available, 0.));
+                    debt.taken = !ofTooLittlePaid ? std::min(debt.amount, std::max(available, 0.))
+                                 : debt.isOwn     ? -givenBack(debt, due)
+                                                  : debt.amount;
                     available -= debt.taken;
                     left -= debt.taken;
                 }
@@ -35,4 +39,21 @@ public:
     }
 
     std::vector<PayDebt> all;
+
+private:
+    // No more than the month's absences take now, as a bailiff would get his part of what is above a whole
+    // month. The rest comes back with the pay that it was taken off. Leave pay and the top-up follow the
+    // components.
+    double givenBack(const PayDebt &debt, double due) const {
+        const double owed = -debt.amount;
+        if (debt.pay > 0)
+            return debt.partLeft > 0 ? std::clamp(due / debt.partLeft - due, 0., owed) : owed;
+        double taken = 0, given = 0;
+        for (const PayDebt &each : all)
+            if (each.isOwn && each.pay > 0) {
+                taken += each.amount;
+                given += each.taken;
+            }
+        return taken < 0 ? owed * given / taken : owed;
+    }
 };

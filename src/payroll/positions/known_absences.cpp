@@ -64,6 +64,8 @@ QString absencesKnownNow(WholeDays period) {
     return days;
 }
 
+QString daysOfWork(qsizetype count) { return {count, worked}; }
+
 QString knownToEarlierVersion(WholeDays period, int position) {
     QString days = absencesKnownNow(period);
     const auto takeOut = [&, from = period.from, to = period.to](TDateTime first, TDateTime last,

@@ -15,6 +15,7 @@ int codeOf(QChar day);                         // work for a note that isn't on 
 enum class PaidAs { work, sickness, nothing }; // leave is paid like work
 PaidAs paidAs(QChar day);
 QString absencesKnownNow(WholeDays period);
+QString daysOfWork(qsizetype count); // without any
 // Earlier versions stored only who has settled an absence. What nobody has yet was learnt late.
 QString knownToEarlierVersion(WholeDays period, int position);
 

@@ -198,10 +198,32 @@ private:
                });
     }
 
-    // The month is paid as it is now.
+    // What others have taken: the month is paid as it is now.
     void giveBack(int pay) {
-        if (const auto found = taken.find({source.DataOd, pay}); found != taken.end())
-            source.debts.all.push_back({source.DataOd, pay, -found->second});
+        const AmountsByMonth::key_type what(source.DataOd, pay);
+        const auto found = taken.find(what);
+        if (found == taken.end())
+            return;
+        const auto taker =
+            std::ranges::find_if(others | std::views::reverse,
+                                 [&](const AccountedPosition &each) { return each.taken.contains(what); });
+        source.debts.all.push_back({.month = what.first,
+                                    .pay = pay,
+                                    .amount = -found->second,
+                                    .list = taker->lists.back(),
+                                    .isOwn = true,
+                                    .partLeft = pay > 0 ? partLeft(*MmDM->component(pay)) : 1});
+    }
+
+    // By the absences of this month.
+    double partLeft(const ComponentDefinition &component) const {
+        const AccountedPosition whole = {.definition = LDM->ListaT[u"X_IDefList"].AsInteger(),
+                                         .from = source.DataOd,
+                                         .to = source.DataDo,
+                                         .cardsFrom = source.KpOd,
+                                         .cardsTo = source.KpDo,
+                                         .absences = daysOfWork(source.absencesKnown.size())};
+        return DueMonth(position, whole).pay(component, {.paid = 1, .part = 1});
     }
 
     void takeFrom(std::span<AccountedPosition *const> paid, ComponentSlot &slot,
@@ -313,10 +335,10 @@ void payAccount::open(TCompiler &position) {
 void payAccount::tellOfRest(const TCompiler &position) {
     std::map<int, double> tooMuch, tooLittle; // by list
     for (const PayDebt &debt : position.Source.debts.all)
-        if (debt.pay == paidByCorrection)
-            tooLittle[debt.list] -= debt.amount;
-        else if (debt.amount - debt.taken >= leastDebt)
-            tooMuch[debt.list] += debt.amount - debt.taken;
+        if (const double rest = debt.amount - debt.taken; rest >= leastDebt)
+            tooMuch[debt.list] += rest;
+        else if (rest <= -leastDebt)
+            tooLittle[debt.list] -= rest;
     const auto tell = [](const std::map<int, double> &amounts, const QString &text) {
         QStringList lists;
         for (const auto &[list, amount] : amounts)

@@ -14,7 +14,8 @@ class TDataSet;
 //
 // So a position stores which absences of its month it knew (X_Nieobecnosci), and what it has taken for which
 // month (X_Rozliczone). Its correction stores both anew for all of it. Whoever computes a month again pays it
-// as it is now, and so gives back what others have taken for it.
+// as it is now, and so gives back what others have taken for its present absences. What they have taken for
+// former ones is theirs to return.
 namespace payAccount {
 
 void open(TCompiler &position);                       // once it is loaded: what its components are to take
