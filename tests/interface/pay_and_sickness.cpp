@@ -767,6 +767,9 @@ TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysFor
     hireForLess(300);
     const int march = payList(dateOf(2025, 3, 25), toppedUp);
     EXPECT_EQ(amounts().section(u' ', 0, 2), u"4406 300 260"_s);
+    ApiFinalize(); // April's list is the first one that a program computes
+    HostAtWork::SetUp();
+    openLists();
     fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 10));
     const int april = payList(dateOf(2025, 4, 25), toppedUp);
     EXPECT_EQ(amounts().section(u' ', 0, 2), u"2937.33 200 173.34"_s) << "two thirds";
@@ -776,15 +779,34 @@ TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysFor
     }
 
     // February has 160 hours and March 168. Five days of February take a quarter of its salary, and bring
-    // as much, but for the grosze of an hour.
+    // ten grosze more: 27.54 an hour.
     hireForLess(0);
     payList(dateOf(2025, 2, 25), toppedUp);
     const int leaves = OpenTable(u"KARTA URLOPOWA", false);
     ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 2, 24)) &&
                           SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 2, 28)) && TablePost(leaves)));
     payList(dateOf(2025, 3, 25), toppedUp);
-    EXPECT_EQ(amounts().section(u' ', 0, 3), u"3304.5 0 260 40"_s);
-    EXPECT_NEAR(valueOf(leavePay), 4406 / 4., 40 * .005);
+    EXPECT_EQ(amounts().section(u' ', 0, 3), u"3304.5 0 259.9 40"_s);
+    EXPECT_EQ(valueOf(leavePay), 1101.6);
+
+    // A salary that goes on during leave: this brings only the average of a commission. The 328 hours of
+    // January and February have earned 600.00 of it, so 40 hours of March are worth 73.20.
+    constexpr int variable = 31;
+    const int withCommission = define(u"Płace z prowizją", {addComponent(u"Prowizja", variable, 0), basicPay},
+                                      {topUp, hoursOfLeave, hourOfLeave, leavePay});
+    hireBorn(1985, 4500);
+    for (const int month : {1, 2}) {
+        payList(dateOf(2025, month, 28), withCommission);
+        typeFirstValue(300);
+    }
+    payList(dateOf(2025, 3, 25), withCommission);
+    EXPECT_EQ(amounts(), u"0 4500 166 0 0 0"_s);
+    ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 10)) &&
+                SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 3, 14)) && TablePost(leaves));
+    lastError();
+    payList(dateOf(2025, 4, 25), withCommission);
+    EXPECT_EQ(amounts().section(u' ', 0, 3), u"0 4500 92.8 40"_s);
+    EXPECT_EQ(valueOf(leavePay), 73.2);
 }
 
 // Only a correction pays what an absence has held back, and nothing follows the last pay of an employment.

@@ -23,6 +23,14 @@ int minutesLeft(const TKartUrlBufor &leave) {
                                                             : leave.IL_DNI * standardDayMinutes;
 }
 
+double sumOfPay(const AmountsByMonth &leave, const auto &isCounted) {
+    double pay = 0;
+    for (const SettledLeave &kind : settledLeave)
+        for (const auto &[what, amount] : leave)
+            pay += isCounted(what.first) && what.second == -kind.pay ? amount : 0;
+    return pay;
+}
+
 void eachLeaveOf(const PayerOfLeave &payer, const auto &use) {
     for (TKartUrlBufor &leave : dtmTabele->arrKartUrlBufor) {
         const auto kind = std::ranges::find(settledLeave, settledKind(leave.R_DNIA), &SettledLeave::kind);
@@ -48,12 +56,12 @@ AmountsByMonth leavePaidBy(TCompiler &position) {
     });
 }
 
+double payForLeaveOf(TDateTime month, const AmountsByMonth &leave) {
+    return sumOfPay(leave, [month](TDateTime each) { return each == month; });
+}
+
 double payForEarlierMonths(const AmountsByMonth &leave) {
-    double pay = 0;
-    for (const SettledLeave &kind : settledLeave)
-        for (const auto &[what, amount] : leave)
-            pay += what.first != ownMonth && what.second == -kind.pay ? amount : 0;
-    return pay;
+    return sumOfPay(leave, [](TDateTime month) { return month != ownMonth; });
 }
 
 AmountsByMonth leavePaidBy(const PayerOfLeave &payer, const std::function<double(int field)> &payOf) {

@@ -14,6 +14,7 @@ class TCompiler;
 inline constexpr int ownMonth = 0;
 
 AmountsByMonth leavePaidBy(TCompiler &position); // that is being computed
+double payForLeaveOf(TDateTime month, const AmountsByMonth &leave);
 double payForEarlierMonths(const AmountsByMonth &leave);
 
 // A position with its corrections, for a wage period.

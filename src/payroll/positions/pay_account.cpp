@@ -89,8 +89,7 @@ public:
                 const double waits = std::clamp(leave.minutes, 0., found->second);
                 found->second -= waits;
                 overpaid[{paid.from, -leave.field}] += leave.pay * (1 - waits / leave.minutes);
-                if (leave.month == ownMonth)
-                    unearned[paid.first] += leave.pay;
+                unearned[month] += leave.pay;
             }
         }
         for (const auto &[what, amount] : taken)
@@ -125,7 +124,8 @@ public:
             std::map<int, double> fields = storedFields(*paid);
             if (!fields.contains(TDodWyr))
                 continue;
-            double leavePay = -unearned[paid->first] - payForEarlierMonths(paid->leave);
+            double leavePay =
+                payForLateLeave(paid->from) - unearned[paid->from] - payForEarlierMonths(paid->leave);
             for (const SettledLeave &leave : settledLeave)
                 leavePay += fields[leave.pay];
             Month &month = months[paid->from];
@@ -152,6 +152,14 @@ private:
                                                       absencesKnownNow(paid.days())),
                                 0.);
         return 0;
+    }
+
+    // For leave of that month, by others and by this position.
+    double payForLateLeave(TDateTime month) const {
+        double pay = payForLeaveOf(month, source.leavePaid);
+        for (const AccountedPosition &other : others)
+            pay += payForLeaveOf(month, other.leave);
+        return pay;
     }
 
     // The one of these that has paid a sick note which was cancelled or made shorter since, or 0.
@@ -305,7 +313,7 @@ private:
     int first = 0;                              // what others has of this position
     AmountsByMonth taken;                       // by others
     AmountsByMonth overpaid;                    // of leave
-    std::map<int, double> unearned;             // for leave of their own months, by position
+    std::map<TDateTime, double> unearned;       // of it, by the month of the leave
     std::map<int, std::unique_ptr<const DueMonth>> dueMonths;
 };
 

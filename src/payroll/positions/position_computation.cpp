@@ -100,12 +100,14 @@ void loadDaysAndClaims(bool cardsAreNeeded) {
     });
 }
 
-// Whether the position pays other amounts for leave of earlier months than its sick pay knew.
-bool countsInSickPay(const AmountsByMonth &leavePaid, const AmountsByMonth &known) {
+// Whether the position pays other amounts for leave of earlier months than it was loaded with: they enter the
+// base of its sick pay, and lower what has topped those months up.
+bool isPaidOtherwise(const AmountsByMonth &leavePaid, const AmountsByMonth &known) {
     constexpr double leastPay = 0.005;
     return std::abs(payForEarlierMonths(leavePaid) - payForEarlierMonths(known)) >= leastPay &&
-           std::ranges::count(ZDM->arrKartZasBufor, Compiler.Source.IPozListy2, &TKartZasBufor::I_POZ_L_WD) >
-               0;
+           (Compiler.IstniejePole(SysField::TDodWyr) ||
+            std::ranges::count(ZDM->arrKartZasBufor, Compiler.Source.IPozListy2, &TKartZasBufor::I_POZ_L_WD) >
+                0);
 }
 
 KeptForCompany<int> listToTellAgain;
@@ -239,7 +241,7 @@ void PositionComputation::compute() {
     const AmountsByMonth leavePaidBefore = amountsIn(PozListT[u"X_Urlopy"].AsString());
     lstInitiateCompiler(leavePaidBefore);
     Compiler.Run(compStandard);
-    if (countsInSickPay(Compiler.Source.leavePaid, leavePaidBefore)) {
+    if (isPaidOtherwise(Compiler.Source.leavePaid, leavePaidBefore)) {
         lstInitiateCompiler(AmountsByMonth(Compiler.Source.leavePaid));
         Compiler.Run(compStandard);
     }
@@ -295,6 +297,7 @@ void PositionComputation::lstInitiateCompiler(const AmountsByMonth &leavePaid) {
     Compiler.Reset();
     *computed = {};
     auto neverRun = qScopeGuard([] { Compiler.Cancel(); });
+    Compiler.Mode = compStandard; // what is loaded asks for contracts, too
     Compiler.CompilingLista = true;
     PDM->ShowKTUMessage = false;
 

@@ -5,6 +5,7 @@
 #include "payroll/interpreter/component_reduction.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/positions/paid_leave.h"
+#include "payroll/positions/taken_amounts.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -44,7 +45,11 @@ double payForLeaveOfMonth(TCompiler &compiler) {
             return !isCashEquivalent(leave.R_DNIA) && leave.I_POZ_LISTY != 0 &&
                    leave.I_POZ_LISTY != s.IPozListy2 && leave._DO >= s.DataOd && leave._DO <= s.DataDo;
         });
-    return isPaidElsewhere ? std::max(pay, takenOffForLeave(compiler)) : pay;
+    if (!isPaidElsewhere)
+        return pay;
+    for (const PositionThatTook &other : positionsThatTook(s.IZatrudnienie))
+        pay += payForLeaveOf(s.DataOd, other.leave);
+    return std::max(pay, takenOffForLeave(compiler));
 }
 
 double payWithoutExtraWork(TCompiler &compiler) {
