@@ -3,6 +3,8 @@
 #include "interface/pay_list_host.h"
 #include "support/process.h"
 
+#include <thread>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -401,4 +403,32 @@ TEST_F(HostBesideAnother, WhatTheyHaveTypedInStays) {
     EXPECT_TRUE(typeIn(3, 100)) << lastError().toStdString();
     EXPECT_EQ(amounts().section(u' ', 0, 2), u"500 6000 100");
     EXPECT_EQ(valueOf(netPay), 4829.58);
+}
+
+// Both write to the firm's database and to the common one. Going opposite ways, one would be refused.
+TEST_F(HostBesideAnother, HeEntersTheAccidentRateOfAnotherFirmWhileItsPeopleWork) {
+    Process other = programOfHR(
+        {{"a transaction",
+          [] { return OpenQuery(u"begin tran; update PRACOWNK set Imie='Ewa'", false) || true; }},
+         {"its end", [] {
+              std::this_thread::sleep_for(std::chrono::milliseconds(500)); // the rate is being posted by then
+              const int banks = OpenTable(u"BANKI", false);
+              return TableInsert(banks) && SetTableFieldAsString(banks, u"Nazwa", u"Bank") &&
+                     SetTableFieldAsString(banks, u"Nr_banku", u"10101010") && TablePost(banks) &&
+                     (OpenQuery(u"commit", false) || true);
+          }}});
+    other.awaitPause();
+    HostAtWork::SetUp();
+    const int firms = OpenTable(u"FIRMY", false);
+    ASSERT_TRUE(succeeded(TableInsert(firms) && SetTableFieldAsString(firms, u"Nazwa", u"Druga") &&
+                          TablePost(firms) && ConnectDaneX(2) &&
+                          TableLocate(firms, u"X_I", variant(1), false) && TableEdit(firms) &&
+                          SetTableFieldAsFloat(firms, u"Skladka_wypadkowa", 3)));
+    other.goOn();
+    ASSERT_TRUE(other.awaitStep());
+    other.goOn();
+    EXPECT_TRUE(succeeded(TablePost(firms)));
+    EXPECT_TRUE(other.awaitStep());
+    EXPECT_EQ(onCompany(u"SELECT X_FieldName FROM FIELDHIST WHERE X_TableName='FIRM'"_s),
+              QStringList{u"Skladka_wypadkowa"_s});
 }
