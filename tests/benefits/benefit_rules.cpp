@@ -407,11 +407,12 @@ TEST(CardSplit, LongIncapacityIsToldOfAndAdjusted) {
         const SplitCard cut = splitCard(
             {.OKRES_OD = march(20), .OKRES_DO = on(2024, 4, 5), .R_NIEOB = 3, .WSP_WALOR = entered}, before,
             {.adjustmentIndex = [=](TDateTime day) { return day < on(2024, 4, 1) ? ofFirstQuarter : 107; }});
-        EXPECT_EQ(cut.warnings.last().contains(u"brak wskaźnika"),
-                  cut.pieces.front().WSP_WALOR == 0); // then nothing is raised
+        EXPECT_EQ(cut.warnings.last().contains(u"Zwolnienie zostanie zwaloryzowane"),
+                  cut.pieces.front().WSP_WALOR > 100); // else nothing is raised
         return std::pair(cut.pieces.front().WSP_WALOR, cut.pieces.back().WSP_WALOR);
     };
     EXPECT_EQ(indexes(0, 104.5), std::pair(104.5, 104.5));
+    EXPECT_EQ(indexes(0, 97.87), std::pair(97.87, 97.87));
     EXPECT_EQ(indexes(0, 0), std::pair(0.0, 0.0));
     EXPECT_EQ(indexes(106, 0), std::pair(106.0, 106.0));
     before.LastWSP_WALOR = 103;

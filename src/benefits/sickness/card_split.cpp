@@ -173,9 +173,11 @@ private:
                      known = begun > 0 ? begun : options.adjustmentIndex(first.OKRES_OD);
         if (known > 0)
             factor = known;
-        warn(u": Przekroczony limit dni do waloryzacji. "_s +
-             (factor > 0 ? u"Zwolnienie zostanie zwaloryzowane."_s
-                         : u"Zwolnienie nie zostanie zwaloryzowane, ponieważ brak wskaźnika waloryzacji."_s));
+        const QStringView consequence =
+            factor > 100 ? u"zostanie zwaloryzowane."
+            : factor > 0 ? u"nie zostanie zwaloryzowane, ponieważ wskaźnik nie przekracza 100%."
+                         : u"nie zostanie zwaloryzowane, ponieważ brak wskaźnika waloryzacji.";
+        warn(u": Przekroczony limit dni do waloryzacji. Zwolnienie %1"_s.arg(consequence));
     }
 
     void tellOfLongIncapacity(const Tested &tested) {
