@@ -256,6 +256,24 @@ TEST_F(Detours, WhatUsersHaveDefinedReadsWhatFollows) {
     EXPECT_EQ(told[2], told[0]);
 }
 
+TEST_F(Detours, WhatFollowsGoesByTheRowAsUsersTriggersLeaveIt) {
+    const auto limit = [] { return stored(u"SELECT SUM(LIMIT_GODZ) FROM KART_URL WHERE L=1"_s); };
+    conclude(day(2024, 1, 1));
+    const int changed = termsFrom(day(2024, 7, 1), {{u"Etat_licznik", 4}});
+    const QStringList ofHalfTime = limit();
+    ASSERT_TRUE(PDM->UmPracaT->Locate(u"X_I"_s, changed));
+    PDM->UmPracaT->Delete();
+
+    constexpr int behindThePost = 5;
+    changeUncounted(
+        commonDatabase,
+        u"INSERT INTO USERTRIGGERS (TABLENAME, [TRIGGER], DEF, ACTIVE, [TYPE]) VALUES ('UMOWY O PRACĘ', %1, "
+        u"'UPDATE UMPRACA SET Etat_licznik=4 WHERE Etat_licznik=6', 1, 0)"_s.arg(behindThePost));
+    PDM->UmPracaT->Close();
+    termsFrom(day(2024, 7, 1), {{u"Etat_licznik", 6}});
+    EXPECT_EQ(limit(), ofHalfTime);
+}
+
 TEST_F(Detours, ATypedRaiseOutlastsAnEqualOneBeforeIt) {
     const struct {
         const char *name;

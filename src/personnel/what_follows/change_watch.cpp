@@ -128,6 +128,13 @@ bool goesOnFromOriginal(const RADOTable &table, QStringView since) {
     return table.Buffer->valueOf(day).toDateTime() <= day.AsDateTime();
 }
 
+void note(const Change &change) {
+    const StoredValue &value = *change.value;
+    if (value.remember && std::ranges::find(changes, &value, &Change::value) == changes.end())
+        value.remember(change.owner.since);
+    changes.push_back(change);
+}
+
 void noteChange(const RADOTable &table, std::span<const Watched> causes) {
     for (const auto &[value, cause] : causes) {
         const bool isCopy = goesOnFromOriginal(table, cause->since);
@@ -142,9 +149,7 @@ void noteChange(const RADOTable &table, std::span<const Watched> causes) {
             continue; // as the empty employment of a new employee
         for (Owner owner : ownersOf(table, *cause)) {
             owner.since = std::max(since, owner.since);
-            if (value->remember && std::ranges::find(changes, value, &Change::value) == changes.end())
-                value->remember(owner.since);
-            changes.push_back({value, cause->reach, owner});
+            note({value, cause->reach, owner});
         }
     }
 }
@@ -251,13 +256,18 @@ void changeWithWhatFollows(const RADOTable &table, std::span<const Watched> caus
         throw MadeOtherwise();
 }
 
-// Behind the rule of the table itself, and before what users have defined, which may ask for it.
-void workOutAfter(TDataSetNotifyEvent &step) {
-    step = [rule = step](TDataSet &row) {
+// Behind the rule of the table itself, and before what users have defined, which may ask for it. As their
+// statements may correct the row, it is due again behind them.
+void workOutAfter(const RADOTable &table, TDataSetNotifyEvent &step) {
+    step = [&table, rule = step](TDataSet &row) {
         if (rule)
             rule(row);
-        if (changesUnderWay == 1)
-            workOutWhatIsDue();
+        if (changesUnderWay != 1)
+            return;
+        const std::vector<Change> made = changes;
+        workOutWhatIsDue();
+        if (table.IlUT + table.IlUA > 0)
+            std::ranges::for_each(made, note);
     };
 }
 
@@ -278,8 +288,8 @@ void watchCauses(std::span<RADOTable *const> tables) {
         table.AroundChange = [&table, causes, others = table.AroundChange](const auto &change) {
             others([&] { changeWithWhatFollows(table, causes, change); });
         };
-        workOutAfter(table.AfterPost);
-        workOutAfter(table.AfterDelete);
+        workOutAfter(table, table.AfterPost);
+        workOutAfter(table, table.AfterDelete);
         if (othersWaitForIt)
             table.AfterCancel = [others = table.AfterCancel](TDataSet &row) {
                 if (others)
