@@ -953,6 +953,22 @@ TEST_F(HostWhoPaysTheSick, LateSicknessDoesNotLowerThePayForLeave) {
     EXPECT_DOUBLE_EQ(valueOf(leavePay), 40 * 16);
 }
 
+// Before the firm used the program, only leave has made a card.
+TEST_F(HostWhoPaysTheSick, AMonthWithoutAListIsNoMonthOfAbsence) {
+    constexpr int perHour = 6, leavePay = 11;
+    const int rate = addComponent(u"Stawka", perHour, 1),
+              byTheHour = define(u"Godziny", {rate}, inOrder({3, 4, 9, leavePay}));
+    hire(u"Nowak", u"Anna");
+    signContract(dateOf(2025, 1, 1), 0);
+    const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+    for (const int month : {2, 4})
+        ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, month, 7)) &&
+                    SetTableFieldAsDate(leaves, u"DO", dateOf(2025, month, 7)) && TablePost(leaves));
+    lastError();
+    payList(dateOf(2025, 4, 25), byTheHour, 0,
+            u"Pracownik Nowak Anna: Średnia godzinowa urlopu z aktualnego miesiąca (Ostrzeżenie)"_s);
+}
+
 // The base of whoever falls ill in his first month is that month's pay, which has changed since. April's list
 // has taken 40 hours of March at 40.00 off its pay, and they are worth 35.00.
 TEST_F(HostWhoPaysTheSick, ACorrectionNamesTheListThatHasPaidByTheSameMonth) {

@@ -116,8 +116,11 @@ bool BenefitQueries::CheckMiesUrl(int Year, int Month) {
     std::array<int, mostDaysOfMonth + 1> codes;
     codes.fill(withoutCard);
     if (const auto cards = readCardHeaders(employment, month, month); !cards.empty())
-        for (int day = 1; day <= month.days(); ++day)
-            codes[size_t(day)] = cards.front().DP[day];
+        for (int day = 1; day <= month.days(); ++day) {
+            const TGlobalKPBuf &card = cards.front();
+            const bool isAsPlanned = card.DP[day] == kpNominalne && isWorkingKind(card.NDP[day]);
+            codes[size_t(day)] = isAsPlanned ? int(kpDniPracy) : card.DP[day];
+        }
 
     const WholeDays days = WholeDays::ofMonths(month, month);
     const auto cover = [&](WholeDays absence) {
