@@ -113,6 +113,24 @@ TEST_F(HostWithBenefits, WhatAnotherProgramHasPaidIsNotPaidAgainWithoutAWarning)
     EXPECT_FALSE(warnedOf(ofBase, enterCard(dateOf(2025, 10, 6), dateOf(2025, 10, 10)))) << "not her first";
 }
 
+// Its rows of both months have the mark of the first.
+TEST_F(HostWithBenefits, AnAbsenceThatGoesOnAfterTheBalanceIsNotLeftUnpaidWithoutAWarning) {
+    const int balance = OpenTable(u"BILANS OTWARCIA", false);
+    ASSERT_TRUE(succeeded(TableInsert(balance) &&
+                          SetTableFieldAsDate(balance, u"DOCHODY_DO", dateOf(2025, 6, 30)) &&
+                          TablePost(balance)));
+    ASSERT_TRUE(enterCard(dateOf(2025, 6, 16), dateOf(2025, 6, 30)));
+    const auto warningOf = [&](auto setter, const dadeve_char *field, auto value) {
+        EXPECT_TRUE(TableEdit(cards) && setter(cards, field, value) && TablePost(cards));
+        return lastError();
+    };
+    EXPECT_FALSE(warningOf(SetTableFieldAsBoolean, u"WYPL_NA_KOL_L", false).contains(u"bilans"_s));
+    const QString notPaid = u"Zwolnienie od 01-07-2025 jest już po bilansie otwarcia"_s;
+    EXPECT_TRUE(warningOf(SetTableFieldAsDate, u"OKRES_DO", dateOf(2025, 7, 4)).contains(notPaid));
+    TableLast(cards);
+    EXPECT_FALSE(warningOf(SetTableFieldAsBoolean, u"WYPL_NA_KOL_L", true).contains(notPaid));
+}
+
 TEST_F(HostWithBenefits, TheBaseIsExplainedFromAYearOfPayLists) {
     for (int month = 1; month <= 12; ++month)
         payList(dateOf(2023, month, 28));

@@ -30,11 +30,35 @@ bool isBaseOfVaryingPay() {
                                [&](int code) { return codes.has(code); });
 }
 
-TDateTime firstPaidTwice(const QString &firstDay, const QString &absences, TDateTime until) {
-    return selectValue(u"SELECT MIN([%1]) FROM %2 AND [X_I_HISTORII]=:Employment AND [WYPL_NA_KOL_L]=1 AND "
-                       u"[%1]<=:Until"_s.arg(firstDay, absences),
-                       {{u"Employment"_s, worktime::employment()}, {u"Until"_s, Variant::dateTime(until)}})
-        .toDateTime();
+// The balance holds what was paid until then, and the next list pays what follows.
+struct AbsenceRules {
+    QString firstDay, rows; // those that somebody is paid for
+    QString paidTwice, notPaid;
+};
+
+void holdAgainstBalance(const AbsenceRules &absences, TDateTime since) {
+    const TDateTime lastPayment = paidElsewhereUntil(worktime::employment());
+    if (lastPayment == 0)
+        return;
+    const auto warn = [&](const DayRange &days, bool isForNextList, const QString &text) {
+        if (since > days.to)
+            return;
+        const TDateTime first =
+            selectValue(u"SELECT MIN([%1]) FROM %2 AND [X_I_HISTORII]=:Employment AND "
+                        u"[WYPL_NA_KOL_L]=:IsForNextList AND [%1] BETWEEN :From AND :To"_s.arg(
+                            absences.firstDay, absences.rows),
+                        {{u"Employment"_s, worktime::employment()},
+                         {u"IsForNextList"_s, int(isForNextList)},
+                         {u"From"_s, Variant::dateTime(days.from)},
+                         {u"To"_s, Variant::dateTime(days.to)}})
+                .toDateTime();
+        if (first != 0 && first >= since)
+            WarningMsg(GetName() + text.arg(formatDateTime(u"dd-mm-yyyy", first)));
+    };
+    const CardMonth lastPaid = wageMonth(lastPayment), next = lastPaid.plus(1);
+    warn({0, lastPaid.last()}, true, absences.paidTwice);
+    // One that goes on has become several rows, which all have the mark of the first.
+    warn({next.first(), next.last()}, false, absences.notPaid);
 }
 
 } // namespace
@@ -46,26 +70,27 @@ TDateTime paidElsewhereUntil(int employment) {
         .toDateTime();
 }
 
-void warnOfAbsencesPaidTwice(TDateTime since) {
-    const TDateTime lastPayment = paidElsewhereUntil(worktime::employment());
-    if (lastPayment == 0 || since > lastPayment)
-        return;
-    const TDateTime until = wageMonth(lastPayment).last();
-    const auto warn = [since](TDateTime first, const QString &text) {
-        if (first != 0 && first >= since)
-            WarningMsg(GetName() + text.arg(formatDateTime(u"dd-mm-yyyy", first)));
-    };
+void holdLeaveAgainstBalance(TDateTime since) {
     if (isLeavePaidApart())
-        warn(firstPaidTwice(u"OD"_s,
-                            u"KART_URL WITH (NOLOCK) WHERE [L]=0 AND [ANULUJ]=0 AND [STATUS]=0 AND "
-                            u"ISNULL([X_I_POZ_LISTY],0)=0"_s,
-                            until),
-             u": Urlop od %1 jest sprzed końca bilansu otwarcia, a kolejna lista wypłaci go ponownie"_s);
-    warn(firstPaidTwice(u"OKRES_OD"_s,
-                        u"KART_ZAS WITH (NOLOCK) WHERE [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND "
-                        u"ISNULL([X_I_POZ_L_WD],0)=0"_s,
-                        until),
-         u": Zwolnienie od %1 jest sprzed końca bilansu otwarcia, a kolejna lista wypłaci je ponownie"_s);
+        holdAgainstBalance(
+            {.firstDay = u"OD"_s,
+             .rows = u"KART_URL WITH (NOLOCK) WHERE [L]=0 AND [ANULUJ]=0 AND [STATUS]=0 AND "
+                     u"ISNULL([X_I_POZ_LISTY],0)=0"_s,
+             .paidTwice =
+                 u": Urlop od %1 jest sprzed końca bilansu otwarcia, a kolejna lista wypłaci go ponownie"_s,
+             .notPaid = u": Urlop od %1 jest już po bilansie otwarcia, a żadna lista go nie wypłaci"_s},
+            since);
+}
+
+void holdSicknessAgainstBalance(TDateTime since) {
+    holdAgainstBalance(
+        {.firstDay = u"OKRES_OD"_s,
+         .rows = u"KART_ZAS WITH (NOLOCK) WHERE [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND "
+                 u"ISNULL([X_I_POZ_L_WD],0)=0"_s,
+         .paidTwice =
+             u": Zwolnienie od %1 jest sprzed końca bilansu otwarcia, a kolejna lista wypłaci je ponownie"_s,
+         .notPaid = u": Zwolnienie od %1 jest już po bilansie otwarcia, a żadna lista go nie wypłaci"_s},
+        since);
 }
 
 void warnOfUnknownBaseMonths(TDateTime since) {
@@ -73,8 +98,8 @@ void warnOfUnknownBaseMonths(TDateTime since) {
         selectValue(u"SELECT MIN(N.[OKRES_OD]) FROM Bo B WITH (NOLOCK) JOIN KART_ZAS N WITH (NOLOCK) ON "
                     u"N.[X_I_HISTORII]=B.[X_I_HISTORII] AND N.[OKRES_OD]>B.[DOCHODY_DO] WHERE "
                     u"B.[X_I_HISTORII]=:Employment AND B.[BZ]=0 AND B.[KARTA_ZAS_DO] IS NULL AND "
-                    u"N.[OKRES_OD]<=DATEADD(year, 1, B.[DOCHODY_DO])"_s,
-                    {{u"Employment"_s, worktime::employment()}})
+                    u"B.[DOCHODY_DO]<:Since AND N.[OKRES_OD]<=DATEADD(year, 1, B.[DOCHODY_DO])"_s,
+                    {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}})
             .toDateTime();
     if (first != 0 && first >= since && isBaseOfVaryingPay())
         WarningMsg(GetName() + u": Bilans otwarcia nie ma miesięcy do podstawy zasiłku, więc zna ona tylko "

@@ -8,7 +8,8 @@
 TDateTime paidElsewhereUntil(int employment);
 
 // Warn about the current employment, once until it is mended:
-// An absence of that time is still marked to be paid by the next list.
-void warnOfAbsencesPaidTwice(TDateTime since);
+// An absence of that time is still marked to be paid by the next list, or one that goes on after it isn't.
+void holdLeaveAgainstBalance(TDateTime since);
+void holdSicknessAgainstBalance(TDateTime since);
 // Somebody is ill for the first time, and nobody has entered what he had earned in the months before.
 void warnOfUnknownBaseMonths(TDateTime since);

@@ -151,11 +151,15 @@ std::span<const StoredValue> storedValues() {
                         .owners = onLeaveAfterPaidMonth}},
         },
         {
-            .name = u"absences that another program has paid, and the next list pays again",
-            .workOut = warnOfAbsencesPaidTwice,
+            .name = u"leave that another program and the next list both pay, or neither",
+            .workOut = holdLeaveAgainstBalance,
+            .causes = {{u"Bo", u"DOCHODY_DO"}, {u"KART_URL", u"OD DO WYPL_NA_KOL_L ANULUJ", u"OD"}},
+        },
+        {
+            .name = u"sickness that another program and the next list both pay, or neither",
+            .workOut = holdSicknessAgainstBalance,
             .causes = {{u"Bo", u"DOCHODY_DO"},
-                       {u"KART_URL", u"OD WYPL_NA_KOL_L ANULUJ", u"OD"},
-                       {u"KART_ZAS", u"OKRES_OD WYPL_NA_KOL_L X_ZAMIEN_NA_URLOP", u"OKRES_OD"}},
+                       {u"KART_ZAS", u"OKRES_OD OKRES_DO WYPL_NA_KOL_L X_ZAMIEN_NA_URLOP", u"OKRES_OD"}},
         },
         {
             .name = u"the base of benefits, without the months before the firm used the program",
