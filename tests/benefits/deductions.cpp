@@ -211,7 +211,7 @@ TEST_F(InRegisters, APositionTakesAnInstalmentAndGivesItBack) {
 TEST_F(InRegisters, AClearedCorrectionRestoresWhatTheCorrectedListTook) {
     lend(100, 2);
     for (const double amount : {100, 300})
-        add(*ZDM->PotrcnT, {{u"N_MAX", zl(amount)}, {u"KWOTA", zl(1000)}});
+        add(*ZDM->PotrcnT, {{u"PROC_BRUTTO", 0}, {u"N_MAX", zl(amount)}, {u"KWOTA", zl(1000)}});
     ZDM->GetPotrcToBufor();
     EXPECT_EQ(take(position), 50 + 100 + 300);
     ZDM->PutBuforToPotrc();
