@@ -201,6 +201,18 @@ TEST_F(Positions, ACorrectionPaysWhatTheMonthLacksWhicheverOfItsListsIsNamed) {
         earn(nowak, pay += 300);
         EXPECT_EQ(correct(day(2024, 5, 21), named).second, u"300 30 300 300"_s);
     }
+    goTo(list, position);
+    const Variant definition = LDM->ListaT[u"X_IDefList"].Value(), paid = LDM->ListaT[u"Data_wyplaty"].Value();
+    const int sowa = hire(u"Sowa");
+    conclude(day(2020, 1, 1));
+    const int other = addList(paid.toDateTime(), {{u"X_IDefList", definition}});
+    enter();
+    compute();
+    pay = 5000;
+    for (const int named : {list, other, second}) {
+        earn(sowa, pay += 300);
+        EXPECT_EQ(correct(day(2024, 5, 22), named).second, u"300 30 300 300"_s) << "another list paid her";
+    }
 }
 
 TEST_F(Positions, ASecondAdjustmentWarnsThatItMayPayTheSameDifference) {

@@ -52,15 +52,29 @@ void forgetEarlierList(TField &key) {
         key.SetAsInteger(0);
 }
 
-// The month's own list, however many corrections lie between.
-int firstOfMonth(int list) {
+// The list that the employment's corrections go back to from here, however many lie between.
+int firstCorrected(int list, int employment) {
     QSet<int> met;
     for (int earlier = list; earlier > 0 && !met.contains(earlier);
-         earlier = selectValue(u"SELECT [X_IKorLista2] FROM Lista WHERE [X_I]=:List AND [Korekta2]=1"_s,
-                               {{u"List"_s, earlier}})
+         earlier = selectValue(u"SELECT ISNULL((SELECT TOP 1 P.[X_IKorLista2] FROM NPOZLIST P WHERE "
+                               u"P.[X_ILista]=L.[X_I] AND P.[X_IZatrudnienie]=:Employment ORDER BY P.[X_I]), "
+                               u"L.[X_IKorLista2]) FROM Lista L WHERE L.[X_I]=:List AND L.[Korekta2]=1"_s,
+                               {{u"Employment"_s, employment}, {u"List"_s, earlier}})
                        .toInt())
         met.insert(list = earlier);
     return list;
+}
+
+// A firm may pay its people by several lists. The one that paid this employment, or else the given one.
+int listOfSameMonth(int list, int employment) {
+    const int own =
+        selectValue(u"SELECT TOP 1 Own.[X_I] FROM NPOZLIST P JOIN Lista Own ON Own.[X_I]=P.[X_ILista] JOIN "
+                    u"Lista L ON L.[X_I]=:List AND L.[X_IDefList]=Own.[X_IDefList] AND L.[Od]=Own.[Od] AND "
+                    u"L.[Do]=Own.[Do] WHERE P.[X_IZatrudnienie]=:Employment AND Own.[Korekta]=0 AND "
+                    u"Own.[Korekta2]=0 ORDER BY CASE WHEN Own.[X_I]=L.[X_I] THEN 0 ELSE 1 END, Own.[X_I] DESC"_s,
+                    {{u"List"_s, list}, {u"Employment"_s, employment}})
+            .toInt();
+    return own > 0 ? own : list;
 }
 
 } // namespace
@@ -111,7 +125,8 @@ int ListCorrections::correctedList(const TDataSet &list, const TDataSet &positio
 }
 
 std::map<int, int> ListCorrections::lastPaid(const TDataSet &correction, int employment, int before) {
-    const int first = firstOfMonth(correction[u"X_IKorLista2"].AsInteger());
+    const int first =
+        listOfSameMonth(firstCorrected(correction[u"X_IKorLista2"].AsInteger(), employment), employment);
     const auto rows = selectRows(
         u"SELECT P.[X_ILista], P.[X_NZatr] FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE "
         u"P.[X_IZatrudnienie]=:Employment AND (L.[X_I]=:First OR L.[Korekta2]=1) AND "
@@ -119,7 +134,7 @@ std::map<int, int> ListCorrections::lastPaid(const TDataSet &correction, int emp
         {{u"Employment"_s, employment}, {u"First"_s, first}, {u"Before"_s, before}});
     std::map<int, int> lists;
     for (const TDataSet &row : rows)
-        if (const int list = row[u"X_ILista"].AsInteger(); firstOfMonth(list) == first)
+        if (const int list = row[u"X_ILista"].AsInteger(); firstCorrected(list, employment) == first)
             lists.emplace(row[u"X_NZatr"].AsInteger(), list);
     return lists;
 }
