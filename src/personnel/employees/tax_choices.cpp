@@ -155,13 +155,15 @@ void takeOverFormerTaxChoices() {
         changeUncounted(companyDatabase,
                         u"UPDATE NPOZLIST SET [X_WyboryPodat]=:Choices WHERE [X_I]=:Position"_s,
                         {{u"Choices"_s, texts.join(separator)}, {u"Position"_s, position}});
-    // Corrections go by what they correct, which may be one itself.
-    while (changeUncounted(companyDatabase,
-                           u"UPDATE C SET [X_WyboryPodat]=P.[X_WyboryPodat] FROM NPOZLIST C JOIN Lista L ON "
-                           u"L.[X_I]=C.[X_ILista] JOIN NPOZLIST P ON P.[X_ILista]=L.[X_IKorLista2] AND "
-                           u"P.[X_IZatrudnienie]=C.[X_IZatrudnienie] AND P.[X_NZatr]=C.[X_NZatr] WHERE "
-                           u"L.[Korekta2]=1 AND P.[X_WyboryPodat]<>C.[X_WyboryPodat]"_s) > 0)
-        ;
+    // Corrections go by what they correct, which may be an earlier one.
+    for (const int correction :
+         selectNumbers(u"SELECT [X_I] FROM Lista WHERE [Korekta2]=1 ORDER BY [X_I]"_s))
+        changeUncounted(companyDatabase,
+                        u"UPDATE C SET [X_WyboryPodat]=P.[X_WyboryPodat] FROM NPOZLIST C JOIN Lista L ON "
+                        u"L.[X_I]=C.[X_ILista] JOIN NPOZLIST P ON P.[X_ILista]=L.[X_IKorLista2] AND "
+                        u"P.[X_IZatrudnienie]=C.[X_IZatrudnienie] AND P.[X_NZatr]=C.[X_NZatr] WHERE "
+                        u"L.[X_I]=:Correction"_s,
+                        {{u"Correction"_s, correction}});
     changeUncounted(companyDatabase, u"UPDATE FIELDHIST SET [X_Trans]=NULL WHERE [X_Trans]=-1 AND "
                                      u"[X_TableName]='FIRM'"_s); // its rates hold by days for all
     changeUncounted(companyDatabase, u"DELETE FROM FIELDHIST WHERE [X_Trans]=-1"_s);
