@@ -202,7 +202,8 @@ TEST_F(Positions, ACorrectionPaysWhatTheMonthLacksWhicheverOfItsListsIsNamed) {
         EXPECT_EQ(correct(day(2024, 5, 21), named).second, u"300 30 300 300"_s);
     }
     goTo(list, position);
-    const Variant definition = LDM->ListaT[u"X_IDefList"].Value(), paid = LDM->ListaT[u"Data_wyplaty"].Value();
+    const Variant definition = LDM->ListaT[u"X_IDefList"].Value(),
+                  paid = LDM->ListaT[u"Data_wyplaty"].Value();
     const int sowa = hire(u"Sowa");
     conclude(day(2020, 1, 1));
     const int other = addList(paid.toDateTime(), {{u"X_IDefList", definition}});

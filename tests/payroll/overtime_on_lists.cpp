@@ -95,6 +95,29 @@ TEST_F(PayList, OvertimeOfALostComponentIsPaidByTheNextList) {
     EXPECT_EQ(storedAmounts(LDM->PozListT[u"X_I"].AsInteger()).section(u' ', 0, 0), u"400"_s);
 }
 
+// The months from February to April are settled together, and he leaves in March.
+TEST_F(PayList, OvertimeOfAPeriodIsPaidToWhoeverLeavesWithinIt) {
+    const QScopedValueRollback paidApart(MainVar::mainPlacagodzBezNadg, true);
+    ExecQuery(u"UPDATE FIRM SET [NadgOdprac]=1"_s, true, 60);
+    changeRows(u"UPDATE KALENDAR SET [NadgKod]=1, [DlOkrRozlicz]=3, [PierwszyOkrRozl]='20240201'"_s);
+    DM->FirmT->Requery();
+    dtmTabele->tblLkKalendarz->Requery();
+    const int overtime = addComponent(u"Nadgodziny 50%"_s, ComponentKind::overtime, 0);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"40"}});
+    const int wages = define(u"Nadgodziny"_s, {overtime}, {}, {{u"X_NOKART", true}});
+    for (const int month : {2, 3})
+        changeRows(u"INSERT INTO NKART_PR (X_I, X_I_HISTORII, ROK, MIESIAC, ZAPL_50, ZAPL_100, WYPL_NA_KL, "
+                   u"X_IPOZLIST) VALUES (10%1, :Employment, 2024, %1, 300, 0, 1, 0)"_s.arg(month),
+                   {{u"Employment"_s, worktime::employment()}});
+    addList(day(2024, 4, 10), {{u"X_IDefList", wages}});
+    const int paying = enter();
+    compute();
+    EXPECT_EQ(storedAmounts(paying).section(u' ', 0, 0), u"0"_s);
+    addRow(tuZakonczenie, {{u"Data_zakonczenia_pracy", day(2024, 3, 20)}});
+    compute();
+    EXPECT_EQ(storedAmounts(paying).section(u' ', 0, 0), u"400"_s);
+}
+
 // Of a day with two hours of overtime, and one with four hours of absence.
 TEST_F(PayList, HoursThatNobodyWillPayAreNamed) {
     const QScopedValueRollback paidApart(MainVar::mainPlacagodzBezNadg, true);

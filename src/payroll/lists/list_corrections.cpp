@@ -68,11 +68,12 @@ int firstCorrected(int list, int employment) {
 // A firm may pay its people by several lists. The one that paid this employment, or else the given one.
 int listOfSameMonth(int list, int employment) {
     const int own =
-        selectValue(u"SELECT TOP 1 Own.[X_I] FROM NPOZLIST P JOIN Lista Own ON Own.[X_I]=P.[X_ILista] JOIN "
-                    u"Lista L ON L.[X_I]=:List AND L.[X_IDefList]=Own.[X_IDefList] AND L.[Od]=Own.[Od] AND "
-                    u"L.[Do]=Own.[Do] WHERE P.[X_IZatrudnienie]=:Employment AND Own.[Korekta]=0 AND "
-                    u"Own.[Korekta2]=0 ORDER BY CASE WHEN Own.[X_I]=L.[X_I] THEN 0 ELSE 1 END, Own.[X_I] DESC"_s,
-                    {{u"List"_s, list}, {u"Employment"_s, employment}})
+        selectValue(
+            u"SELECT TOP 1 Own.[X_I] FROM NPOZLIST P JOIN Lista Own ON Own.[X_I]=P.[X_ILista] JOIN "
+            u"Lista L ON L.[X_I]=:List AND L.[X_IDefList]=Own.[X_IDefList] AND L.[Od]=Own.[Od] AND "
+            u"L.[Do]=Own.[Do] WHERE P.[X_IZatrudnienie]=:Employment AND Own.[Korekta]=0 AND "
+            u"Own.[Korekta2]=0 ORDER BY CASE WHEN Own.[X_I]=L.[X_I] THEN 0 ELSE 1 END, Own.[X_I] DESC"_s,
+            {{u"List"_s, list}, {u"Employment"_s, employment}})
             .toInt();
     return own > 0 ? own : list;
 }

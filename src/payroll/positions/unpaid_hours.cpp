@@ -6,9 +6,11 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/positions/position_source.h"
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/registrations/day_analysis.h"
+#include "worktime/registrations/period_overtime.h"
 #include "worktime/tables/registration_codes.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -46,6 +48,20 @@ double markedAt100(const TSourceData &source) { return source.G100 + dtmTabele->
 double otherHoursAbovePlan(const TSourceData &source) {
     const double overtime = source.ECPN_IndPar ? 0 : markedAt50(source) + markedAt100(source);
     return source.GP - source.NGPDP - overtime;
+}
+
+// Until a settlement period ends, shorter days may make up for them.
+double otherHoursAbovePlanOfPeriod(const TSourceData &source) {
+    const CardMonth last = {source.YearDo, source.MonthDo}, first = dtmTabele->firstMonthOfPeriod(last);
+    if (first == last)
+        return otherHoursAbovePlan(source);
+    TSourceData period = source;
+    period.DataOd = period.KpOd = first.first();
+    countDaysAndHours(period, MaternityDays::all);
+    double hours = otherHoursAbovePlan(period);
+    for (int earlier = last.serial() - first.serial(); earlier > 0; --earlier)
+        hours -= dtmTabele->GetZaplHours(earlier, 1, false) + dtmTabele->GetZaplHours(earlier, 2, false);
+    return hours;
 }
 
 bool isPartTime(const TSourceData &source) { return source.WEtat < 1; }
@@ -133,12 +149,12 @@ void tellOfUnpaidHours(const TCompiler &position) {
     tell(u"Lista nie uwzględnia godzin nieobecności z rejestracji czasu pracy (%1)"_s,
          registeredAbsence(source));
     tell(u"Żaden składnik nie wypłaca godzin ponad plan z karty pracy (%1)"_s, hoursWithoutComponent(source));
-    if (!dtmTabele->KoniecOkresuRozl(source.YearDo, source.MonthDo, worktime::employmentCalendar()))
+    if (!isOvertimeSettledIn({source.YearDo, source.MonthDo}))
         return;
     if (source.ECPN_IndPar)
         tell(u"Karta pracy nie mówi, czy nadgodziny (%1) mają być zapłacone, czy odebrane"_s,
              undecidedOvertime(source));
     else if (!isPartTime(source) && (source.IsGodz || !worktime::hasOption(u"ECP")))
         tell(u"Karta pracy nie mówi, czy godziny ponad plan (%1) to nadgodziny 50%, czy 100%"_s,
-             otherHoursAbovePlan(source));
+             otherHoursAbovePlanOfPeriod(source));
 }

@@ -156,8 +156,7 @@ void takeOverFormerTaxChoices() {
                         u"UPDATE NPOZLIST SET [X_WyboryPodat]=:Choices WHERE [X_I]=:Position"_s,
                         {{u"Choices"_s, texts.join(separator)}, {u"Position"_s, position}});
     // Corrections go by what they correct, which may be an earlier one.
-    for (const int correction :
-         selectNumbers(u"SELECT [X_I] FROM Lista WHERE [Korekta2]=1 ORDER BY [X_I]"_s))
+    for (const int correction : selectNumbers(u"SELECT [X_I] FROM Lista WHERE [Korekta2]=1 ORDER BY [X_I]"_s))
         changeUncounted(companyDatabase,
                         u"UPDATE C SET [X_WyboryPodat]=P.[X_WyboryPodat] FROM NPOZLIST C JOIN Lista L ON "
                         u"L.[X_I]=C.[X_ILista] JOIN NPOZLIST P ON P.[X_ILista]=L.[X_IKorLista2] AND "

@@ -61,7 +61,8 @@ void renewOvertimeOfPeriods(WholeDays changed, CardMonth posted) {
         if (month == posted || isClosedForCards(month))
             continue;
         dtmTabele->tblKartaPracy->CheckBrowseMode(); // or the count would take the card as it was
-        const int minutes = minutesAboveNorm(dtmTabele->OblLimituGodz(true, false, month));
+        const int minutes =
+            isOvertimeSettledIn(month) ? minutesAboveNorm(dtmTabele->OblLimituGodz(true, false, month)) : 0;
         if (minutes == card[u"OKR_100"].AsInteger())
             continue;
         changeRows(*dtmTabele->tblKartaPracy, u"UPDATE NKART_PR SET [OKR_100]=:Minutes WHERE [X_I]=:Card"_s,
@@ -121,7 +122,7 @@ void Overtime::putOvertime(int day, int worked, const OvertimeMinutes &overtime)
 }
 
 void Overtime::countPeriod(const RegisteredCard &card) {
-    if (!dtmTabele->KoniecOkresuRozl(card.month.year, card.month.month, worktime::employmentCalendar()))
+    if (!isOvertimeSettledIn(card.month))
         return;
     const int aboveNorm = minutesAboveNorm(dtmTabele->periodWithBuffers());
     if (tblKartaPracy->Editing() && dtmTabele->standsOnCardOf(card.month))

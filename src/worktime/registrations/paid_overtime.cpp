@@ -7,6 +7,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/tables/component_codes.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -147,7 +148,7 @@ void PaidOvertime::GetKPToBufor(int Year, int Month, bool Force) {
     const std::vector<TKartaPracyBufor> before = std::exchange(arrKPBufor, {});
     if (!dtmTabele->GetKalendarIndParams(u"NadgKod"_s))
         arrKPBufor = overtimeOfCards(month, month);
-    else if (dtmTabele->KoniecOkresuRozl(Year, Month, worktime::employmentCalendar()))
+    else if (isOvertimeSettledIn(month))
         arrKPBufor = overtimeOfCards(dtmTabele->firstMonthOfPeriod(month), month);
     for (TKartaPracyBufor &card : arrKPBufor)
         if (card.I_POZLIST != 0 && (card.ZAPL_50 != 0 || card.ZAPL_100 != 0))

@@ -6,6 +6,7 @@
 #include "tables/row_by_key.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/registrations/period_count.h"
+#include "worktime/registrations/period_overtime.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -67,6 +68,12 @@ int storedOvertime(const TGlobalKPBuf &card, bool byActualTimes) {
     return minutes;
 }
 
+WholeDays employedDays(std::span<const ContractTerms> contracts) {
+    return contracts.empty()
+               ? WholeDays::between(PDM->ZatrT[u"Od"].AsDateTime(), PDM->ZatrT[u"Do"].AsDateTime())
+               : employmentSpan(contracts);
+}
+
 TWynikOLG normOfPeriod(CardMonth month, bool worksOff, bool oneMonth,
                        const std::function<std::vector<MonthCopy>(PeriodMonths)> &readMonths) {
     const auto calendar = calendarOfEmployment();
@@ -79,17 +86,14 @@ TWynikOLG normOfPeriod(CardMonth month, bool worksOff, bool oneMonth,
     const int employment = worktime::employment();
     const std::vector<MonthCopy> months = readMonths(period);
     const std::vector<ContractTerms> contracts = dtmTabele->contractsOf(employment);
-    PeriodToCount counted = {
-        .first = period.first,
-        .months = months,
-        .corrections = {},
-        .employed = contracts.empty()
-                        ? WholeDays::between(PDM->ZatrT[u"Od"].AsDateTime(), PDM->ZatrT[u"Do"].AsDateTime())
-                        : employmentSpan(contracts),
-        .contracts = contracts,
-        .dailyNorm = (*calendar)[u"DobowaNormaCzPr"].AsFloat(),
-        .byActualTimes = worksOff && worktime::hasOption(u"NadgOdprac"),
-        .overtimeYear = month.year};
+    PeriodToCount counted = {.first = period.first,
+                             .months = months,
+                             .corrections = {},
+                             .employed = employedDays(contracts),
+                             .contracts = contracts,
+                             .dailyNorm = (*calendar)[u"DobowaNormaCzPr"].AsFloat(),
+                             .byActualTimes = worksOff && worktime::hasOption(u"NadgOdprac"),
+                             .overtimeYear = month.year};
     int earlierOvertime = 0;
     for (const TGlobalKPBuf &card :
          readCards(employment, std::min(period.first, {month.year, 1}), period.last)) {
@@ -106,6 +110,12 @@ TWynikOLG normOfPeriod(CardMonth month, bool worksOff, bool oneMonth,
 }
 
 } // namespace
+
+bool isOvertimeSettledIn(CardMonth month) {
+    return dtmTabele->KoniecOkresuRozl(month.year, month.month, worktime::employmentCalendar()) ||
+           WholeDays::ofMonths(month, month)
+               .contains(employedDays(dtmTabele->contractsOf(worktime::employment())).to);
+}
 
 bool SettlementPeriod::GetKalendarIndParams(const QString &FN) {
     using CalendarOption = std::pair<int, QString>;
