@@ -890,10 +890,10 @@ TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
     const int rate = addComponent(u"Stawka", perHour, 1),
               byTheHour =
                   define(u"Godziny", {rate}, {averageForAnHour, hoursOfLeave, leavePay, sickDays, sickPay});
-    const auto setRate = [] {
+    const auto setRate = [](double hour = 40) {
         const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
         ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_01Zadany", 0) &&
-                              SetTableFieldAsFloat(contracts, u"X_02Zadany", 40) && TablePost(contracts)));
+                              SetTableFieldAsFloat(contracts, u"X_02Zadany", hour) && TablePost(contracts)));
     };
     hireBorn(1985, 1);
     setRate();
@@ -925,6 +925,17 @@ TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
             EXPECT_DOUBLE_EQ(valueOf(sickPay), 1546.3 + 600 * isLate) << isLate;
         }
     }
+
+    // 4,666.00 are due for 168 hours, and for 128 of them 3,555.05.
+    constexpr int partOfFullTime = 3, topUp = 21;
+    const int toppedUp = define(u"Godziny z wyrównaniem", {rate}, {partOfFullTime, topUp, sickDays, sickPay});
+    hireBorn(1985, 1);
+    setRate(27);
+    payList(dateOf(2025, 3, 25), toppedUp);
+    EXPECT_EQ(amounts().section(u' ', 0, 2), u"4536 1 130"_s);
+    fallSick(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+    payList(dateOf(2025, 4, 25), toppedUp);
+    EXPECT_EQ(amounts().section(u' ', 0, 2), u"3456 1 99.05"_s);
 }
 
 // All of March was sickness, so leave goes by what April has earned, and not by what March has left of that.

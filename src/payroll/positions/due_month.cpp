@@ -12,6 +12,7 @@
 #include "payroll/positions/position_source.h"
 #include "payroll/system_fields/field_ids.h"
 #include "payroll/system_fields/minimum_pay/minimum_wage.h"
+#include "payroll/system_fields/working_time/working_time_fraction.h"
 #include "personnel/pay_answers/component_average.h"
 #include "personnel/personnel_module.h"
 #include "worktime/months/buffered_days.h"
@@ -55,6 +56,7 @@ DueMonth::DueMonth(const TCompiler &position, const AccountedPosition &paid)
     const CardMonth wageMonth = CardMonth::of(paid.cardsFrom);
     month.YearWyn = wageMonth.year;
     month.MonthWyn = wageMonth.month;
+    month.IsGodz = (isOnList(SysField::TIsPracGodz) || isOnList(SysField::TEtat)) && hasHourlyPay(month);
     month.paysHoursAbovePlan =
         definition && std::ranges::any_of(definition->layout.ids[rpSkladnik], [](int id) {
             const auto component = MmDM->component(id);
