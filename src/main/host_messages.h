@@ -23,8 +23,5 @@ private:
     void showWarningAgain(int number, cwOps scope) override;
     void hideWarning(int number, cwOps scope, int answer) override;
 
-    void ReopenUserLog();
-    bool addToUserLog(const QString &title, const Variant &value); // false: there is no log to write to
-
     bool loggedOff = false;
 };

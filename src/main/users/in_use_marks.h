@@ -22,10 +22,6 @@ public:
     int SetFirstFreeUserTempIde();
 
 private:
-    bool changeUser(int ide, const std::function<void()> &change);
-    void setMark();
-    bool leaveSession();
-    void unblockRow();
     void FillUserRegistry(int ide);
     void ClearUserRegistry();
 };
