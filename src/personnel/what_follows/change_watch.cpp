@@ -257,7 +257,7 @@ void changeWithWhatFollows(const RADOTable &table, std::span<const Watched> caus
 }
 
 // Behind the rule of the table itself, and before what users have defined, which may ask for it. As their
-// statements may correct the row, it is due again behind them.
+// triggers may correct the row, it is due again behind them.
 void workOutAfter(const RADOTable &table, TDataSetNotifyEvent &step) {
     step = [&table, rule = step](TDataSet &row) {
         if (rule)
@@ -266,7 +266,7 @@ void workOutAfter(const RADOTable &table, TDataSetNotifyEvent &step) {
             return;
         const std::vector<Change> made = changes;
         workOutWhatIsDue();
-        if (table.IlUT + table.IlUA > 0)
+        if (table.IlUT > 0)
             std::ranges::for_each(made, note);
     };
 }
