@@ -172,11 +172,8 @@ TEST_F(TimeRegistration, SettlesAQuarterAndPaysItInTheLastMonth) {
     const int position = put(u"NPOZLIST", {{u"X_ILista", 40}});
     EXPECT_EQ(paid(3, position), all);
     EXPECT_EQ(paid(3, position + 1), none);
-    {
-        const QScopedValueRollback corrects(Compiler.Source.Korekta, true);
-        const QScopedValueRollback corrected(Compiler.Source.IKorListy, 40);
-        EXPECT_EQ(paid(3, position + 1), all);
-    }
+    const int adjusting = put(u"NPOZLIST", {{u"X_ILista", put(u"Lista", {{u"X_IKorLista", 40}})}});
+    EXPECT_EQ(paid(3, adjusting), all);
     EXPECT_EQ(paid(3, position), all);
     dtmTabele->ClearKPWypl(position);
     EXPECT_EQ(paid(3, position + 1), all);
