@@ -120,6 +120,7 @@ void RADOTable::DoAfterDelete() {
     deletedKey = key;
     {
         const Finally current([this] { deletedRow.reset(); });
+        const QScopedValueRollback protects(ChangedByRule, false); // though the handler has changed others
         deletedRow = std::move(row);
         DoUserTriggers(afterDeleteTrigger);
         DoUserActions(afterDeleteActions, 0, 0);

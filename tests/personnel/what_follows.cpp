@@ -274,6 +274,19 @@ TEST_F(Detours, WhatFollowsGoesByTheRowAsUsersTriggersLeaveIt) {
     EXPECT_EQ(limit(), ofHalfTime);
 }
 
+TEST_F(Detours, UsersProtectARowWithWhichARuleChangesAnother) {
+    constexpr int behindTheDelete = 7, refusal = 4;
+    changeUncounted(commonDatabase,
+                    u"INSERT INTO USERTRIGGERS (TABLENAME, [TRIGGER], DEF, ACTIVE, [TYPE], KOMUNIKAT) VALUES "
+                    u"('UMOWY O PRACĘ', %1, '1=1', 1, %2, 'Zostaje')"_s.arg(behindTheDelete)
+                        .arg(refusal));
+    PDM->UmPracaT->Close();
+    conclude(day(2024, 1, 1));
+    termsFrom(day(2024, 7, 1), {{u"Etat_licznik", 4}});
+    EXPECT_THROW(PDM->UmPracaT->Delete(), Exception);
+    EXPECT_EQ(stored(u"SELECT COUNT(*) FROM UMPRACA"_s), QStringList(u"2"_s));
+}
+
 TEST_F(Detours, ATypedRaiseOutlastsAnEqualOneBeforeIt) {
     const struct {
         const char *name;
