@@ -179,10 +179,8 @@ void completeTables(const std::function<bool(const RADOTable &)> &are) {
             table->_DoBeforeOpen();
 }
 
-// A firm copies definitions when it first uses them.
 bool hasOwnCopy(const RADOTable &definitions) {
-    return definitions.Localized && DM->firmKeepsOwnDefinitions() &&
-           TableExists(definitions.TableName, companyDatabase);
+    return definitions.Localized && DM->firmKeepsOwnDefinitions();
 }
 
 void bringFirmUpToDate() {

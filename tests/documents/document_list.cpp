@@ -236,6 +236,9 @@ TEST_F(DocumentRows, OlderDatabasesGetRoomForNamesAndLetters) {
     documents->Close();
     ExecQuery(u"ALTER TABLE MAKIETY ALTER COLUMN [MAKIETA] text"_s, true, 60);
     ExecQuery(u"ALTER TABLE DOKUMENTY ALTER COLUMN [Dokument] varchar(50)"_s, true, 60);
+    const QScopedValueRollback whateverTheVersion(MainVar::ForceCreate, true);
+    RmlDM->MakT->Close();
+    RmlDM->MakT->Open();
     const QStringList text = {u"#˙# Ж"_s};
     RmlDM->writeTemplate(u"0041_x.rml"_s, text);
     EXPECT_EQ(RmlDM->readTemplate(u"0041_x.rml"_s), text);

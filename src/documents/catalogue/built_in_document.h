@@ -22,7 +22,7 @@ inline constexpr QStringView printPesel = u"#PrintPesel#";
 //         .fill = [](BuiltInDocument &document) { document.set(u"#DataUrodzenia#", …); },
 //     }};
 //
-// The body is the file data/templates/0025.html (templates_body.h).
+// The body is the file data/templates/0025.html (template_body.h).
 struct DocumentContent {
     struct Tag {
         QStringView name, description = {};

@@ -185,6 +185,8 @@ void warnOfOtherAbsences(TDateTime since) {
 
 std::vector<Owner> ownerOfCard(const RADOTable &card, const std::function<Variant(QStringView)> &) {
     const CardMonth month = {card[u"ROK"].AsInteger(), card[u"MIESIAC"].AsInteger()};
+    if (!month.exists())
+        return {};
     return {{PDM->ZatrT[u"X_IPracownik"].AsInteger(), card[u"X_I_HISTORII"].AsInteger(), month.first()}};
 }
 

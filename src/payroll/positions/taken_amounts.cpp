@@ -63,6 +63,8 @@ AmountsByMonth amountsIn(const QString &text) {
     AmountsByMonth amounts;
     for (const QStringView entry : QStringView(text).split(u';', Qt::SkipEmptyParts)) {
         const auto parts = entry.split(u':');
+        if (parts.size() != 3) // not written here
+            continue;
         amounts[{parts.at(0).toInt(), parts.at(1).toInt()}] += parts.at(2).toLongLong() / 100.;
     }
     return amounts;
@@ -97,11 +99,12 @@ AmountsByPosition takenByEarlierVersions(int employment) {
             continue;
         AmountsByMonth &amounts = taken[row[u"X_I"].AsInteger()];
         // Where nothing was left, the month's own days came first.
-        double available = row[u"WSP"].AsFloat() > 0 ? whole : whole - ofDay * row[u"OwnDays"].AsInteger();
+        double available =
+            row[u"WSP"].AsFloat() > 0 ? whole : whole - ofDay * row.FieldByName(u"OwnDays").AsInteger();
         for (const auto &[what, amount] : amounts)
             available -= what.second == id ? amount : 0;
         amounts[{CardMonth::of(row[u"OKRES_DO"].AsDateTime()).first(), id}] +=
-            std::clamp(ofDay * row[u"Days"].AsInteger(), 0., std::max(available, 0.));
+            std::clamp(ofDay * row.FieldByName(u"Days").AsInteger(), 0., std::max(available, 0.));
     }
     return taken;
 }

@@ -23,7 +23,7 @@ struct WantedSum {
 // What the employee's other positions have charged already. The user's rights hide nothing from these sums.
 class ChargedSums : public virtual PositionSums {
 public:
-    // Of one of the ChargedAmounts, whatever the employment.
+    // Of a ChargedAmount, whatever the employment.
     Money pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(int IPole, int IPozListy, int IPracownik, Days months,
                                                  const QString &KTU);
     // Of a system field, on lists whose whole wage period lies in those days.

@@ -14,8 +14,8 @@ struct TUmpracaBuf {
     double EtatLicznik = 0, EtatMianownik = 0;
 };
 
-// What a stored row changes: the periods of its neighbours, the staffing plan, the dates of the employment,
-// the leave limit and the registration with the insurer.
+// What a stored row changes: the periods of its neighbours, the pay of a later termination, the dates of the
+// employment and the registration with the insurer.
 class ContractConsequences : public virtual ContractState {
 public:
     ContractConsequences();
