@@ -873,6 +873,7 @@ DADEVE_API dadeve_flag CreateMakiety(void);
  *   48, 49  questionnaires: the settings "Wykształcenie", "Kwalifikacje" (48) and "Dodatkowe" of the user's section
  *       "KwestionariuszOsoba" (48) or "KwestionariuszPracownik" leave a section out when they are false
  *   55  safety training: the course in "KURSY BHP"
+ *   57  certificate of work about one contract: the row in "UMOWY O PRACĘ" that ends it
  *   64  answer to a bailiff: his order in "KOMORNIK", or with mainZaswZPotracenia the deduction in "EWIDENCJA
  *       POTRĄCEŃ"; the first month mainZaswMiesOd of mainZaswRokOd and the last, -MiesDo of -RokDo; mainZaswTabelka:
  *       earnings 0 in one sum, 1 by month, 2 of the last month; mainZaswWgOkresu: pay lists count 0 by payment, 1 by

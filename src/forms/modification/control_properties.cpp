@@ -5,9 +5,9 @@
 #include "forms/modification/control_visibility.h"
 #include "forms/modification/required_fields.h"
 #include "foundation/main_var.h"
-#include "foundation/sql_helpers.h"
 #include "foundation/window_message_numbers.h"
 #include "platform/system/window_messages.h"
+#include "tables/transaction.h"
 
 #include <QLabel>
 
@@ -251,7 +251,7 @@ bool TfrmXConf::eventFilter(QObject *watched, QEvent *event) {
 void TfrmXConf::OKClick() {
     const ControlProperties chosen = properties();
     if (canReadCommonDatabase())
-        inTransaction(commonDatabase, [&] {
+        allOrNothing([&] {
             if (_Required.isEnabled() && !chosen.field.isEmpty()) // what has no field requires nothing
                 requireField(chosen.table, chosen.field, _Required.isChecked(), chosen.kind == u"dbdateedit");
             visibility.keep(NewMode ? addedControlPrefix + chosen.name : chosen.name, chosen.field);
