@@ -809,6 +809,41 @@ TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysFor
     EXPECT_EQ(valueOf(leavePay), 73.2);
 }
 
+// January and February have 328 hours and earn 600.00 of a commission: 73.20 for 40 hours of leave in March,
+// or 83.20 once 40 of those hours turn out to be leave as well. That is worth 71.60 by January, so the base
+// of sick pay rises by 35.80, less 13.71 %.
+TEST_F(HostWhoPaysTheSick, LeaveThatIsPaidLateChangesTheAveragesOfPayBeforeIt) {
+    constexpr int variable = 31, hoursOfLeave = 4, hourOfLeave = 9, leavePay = 11;
+    const int wages = define(u"Płace z prowizją", {addComponent(u"Prowizja", variable, 0), basicPay},
+                             {hoursOfLeave, hourOfLeave, leavePay, sickDays, sickPay});
+    const auto takeLeave = [](dadeve_date from, dadeve_date to) {
+        const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+        ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", from) &&
+                    SetTableFieldAsDate(leaves, u"DO", to) && TablePost(leaves));
+        lastError();
+    };
+    hireBorn(1985, 4500);
+    for (const int month : {1, 2}) {
+        payList(dateOf(2025, month, 28), wages);
+        typeFirstValue(300);
+    }
+    takeLeave(dateOf(2025, 3, 10), dateOf(2025, 3, 14));
+    fallSick(dateOf(2025, 3, 24), dateOf(2025, 3, 28), 0, 0);
+    const int march = payList(dateOf(2025, 3, 31), wages);
+    EXPECT_EQ(amounts(), u"0 3750 40 1.83 73.2 5 552.25"_s);
+    ASSERT_TRUE(
+        succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) && TablePost(lists)));
+    const QString number = textIn(lists, u"Numer");
+
+    takeLeave(dateOf(2025, 2, 24), dateOf(2025, 2, 28));
+    payList(dateOf(2025, 4, 30), wages, 0,
+            u"Zwolnienie od 24-03-2025 jest już wypłacone na zamkniętej liście %1, którą należy skorygować. "
+            u"(Ostrzeżenie)\r\nWynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją "
+            u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(number));
+    payList(dateOf(2025, 5, 5), 0, march);
+    EXPECT_EQ(amounts(), u"0 0 0 0.25 10 0 4.1"_s);
+}
+
 // Only a correction pays what an absence has held back, and nothing follows the last pay of an employment.
 TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle) {
     const auto [first, last] = std::pair{dateOf(2025, 3, 3), dateOf(2025, 3, 7)};

@@ -207,3 +207,17 @@ std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
     return leave ? std::vector{Owner{position[u"X_IPracownik"].AsInteger(), employment, since}}
                  : std::vector<Owner>();
 }
+
+std::vector<Owner> paidForEarlierMonths(const RADOTable &position,
+                                        const std::function<Variant(QStringView)> &stored) {
+    TDateTime first = MAX_DATE;
+    for (const QString &text : {position[u"X_Rozliczone"].AsString(), position[u"X_Urlopy"].AsString(),
+                                stored(u"X_Rozliczone").toString(), stored(u"X_Urlopy").toString()})
+        for (const auto &[what, amount] : amountsIn(text))
+            if (what.first != ownMonth)
+                first = std::min(first, what.first);
+    if (first == MAX_DATE)
+        return {};
+    return {{position[u"X_IPracownik"].AsInteger(), position[u"X_IZatrudnienie"].AsInteger(),
+             addMonths(first, 1)}};
+}

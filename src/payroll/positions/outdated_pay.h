@@ -17,3 +17,6 @@ std::vector<Owner> ownerOfCard(const RADOTable &card, const std::function<Varian
 // Of a position that is being written, when there is paid leave behind the first month whose pay it changes.
 std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
                                          const std::function<Variant(QStringView)> &stored);
+// Of one that pays or takes off something for earlier months: their averages have changed. Needs no database.
+std::vector<Owner> paidForEarlierMonths(const RADOTable &position,
+                                        const std::function<Variant(QStringView)> &stored);

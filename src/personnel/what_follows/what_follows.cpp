@@ -39,7 +39,10 @@ constexpr Cause workingTime = {u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik E
                 longAbsence = {u"OkresHis", u"Od Do Anuluj Status", u"Od"},
                 leave = {u"KART_URL", u"OD DO R_DNIA ANULUJ STATUS", u"OD"},
                 leaveByTheHour = {u"KART_URL", u"EKWIWALENT IL_GODZ ANULUJ STATUS", u"OD"},
-                sickness = {u"KART_ZAS", u"OKRES_OD OKRES_DO X_ZAMIEN_NA_URLOP", u"OKRES_OD"};
+                sickness = {u"KART_ZAS", u"OKRES_OD OKRES_DO X_ZAMIEN_NA_URLOP", u"OKRES_OD"},
+                payForEarlierMonths = {.table = u"NPOZLIST",
+                                       .columns = u"X_Rozliczone X_Urlopy",
+                                       .owners = paidForEarlierMonths};
 
 } // namespace
 
@@ -119,6 +122,7 @@ std::span<const StoredValue> storedValues() {
                        {u"HISTORIA", u"ZDo", u"ZDo"},
                        workingTime,
                        pay,
+                       payForEarlierMonths,
                        {.table = u"NPOZLIST", .columns = u"PodstWymCW", .owners = illAfterPaidMonth}},
         },
         {
@@ -146,7 +150,8 @@ std::span<const StoredValue> storedValues() {
         {
             .name = u"leave that a list has paid by other pay of the months before",
             .workOut = warnOfOtherLeavePay,
-            .causes = {{.table = u"NPOZLIST",
+            .causes = {payForEarlierMonths,
+                       {.table = u"NPOZLIST",
                         .columns = u"X_Rozliczone PodstWymER PodstWymCW PodstWymZdr",
                         .owners = onLeaveAfterPaidMonth}},
         },
