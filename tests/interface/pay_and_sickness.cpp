@@ -430,6 +430,21 @@ TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) 
         EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 6, 5), corrected, warning), difference);
         corrected = GetTableFieldAsInteger(lists, u"X_I");
     }
+
+    // What the insurer pays is no list's to correct, but the next note goes on by the new base.
+    constexpr int childIsIll = 5;
+    const int firms = OpenTable(u"FIRMY", false);
+    ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsBoolean(firms, u"UprWypZas", false) &&
+                          TablePost(firms)));
+    hireBorn(1985, 5040);
+    fallSick(dateOf(2025, 4, 1), dateOf(2025, 4, 10), childIsIll, 0);
+    EXPECT_DOUBLE_EQ(sickPayIn(endOfApril), 0);
+    closeList({});
+    fallSick(dateOf(2025, 5, 5), dateOf(2025, 5, 9), 0, 0);
+    EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 5, 31)), 579.85);
+    corrected = GetTableFieldAsInteger(lists, u"X_I");
+    payBonus(closeList(u"05-05-2025"_s));
+    EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 6, 5), corrected), 115.05);
 }
 
 // March has 21 working days: five until the 7th, ten until the 14th. Each day of sickness takes 168.00 and

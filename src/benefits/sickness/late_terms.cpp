@@ -80,12 +80,14 @@ Renewal renewCurrentNote(int computedList) {
     note.Edit();
     const Finally unlessPosted([&] { note.Cancel(); });
     renewDays(note);
-    const bool countsBase = computedList == 0 || isPaidHere(note[u"RIP_ZASILKU"].AsInteger());
+    const bool paidHere = isPaidHere(note[u"RIP_ZASILKU"].AsInteger()),
+               countsBase = computedList == 0 || paidHere;
     if (countsBase && IsUmPraca(note[u"OKRES_OD"].AsDateTime()) && !hasOwnBase(note))
         renewBase(note, computedList != 0 ? computedList : note[u"X_I_L"].AsInteger());
     if (terms() == before)
         return Renewal::unchanged;
-    if (computedList == 0 && isListClosed(note[u"X_I_L"].AsInteger()))
+    // What the insurer pays is no list's to correct, but notes may go on from it.
+    if (computedList == 0 && paidHere && isListClosed(note[u"X_I_L"].AsInteger()))
         return Renewal::paidOtherwise;
     const auto asEntered = rado::eventsOff(note); // nobody enters it, so its month may be closed
     note.SetDisableEvents(true);
@@ -125,7 +127,8 @@ bool renew(const QString &which, SqlParameters parameters, int computedList = 0,
                 continue;
             const Renewal renewal = renewCurrentNote(computedList);
             haveChanged |= renewal == Renewal::changed;
-            if (renewal == Renewal::paidOtherwise || (renewal == Renewal::changed && warnsOfOpenLists))
+            if (renewal == Renewal::paidOtherwise || (renewal == Renewal::changed && warnsOfOpenLists &&
+                                                      isPaidHere(cards[u"RIP_ZASILKU"].AsInteger())))
                 warnOfOutdatedList(cards);
         } catch (const Exception &) { // it stays as it is, and the others go on
         }
