@@ -279,7 +279,7 @@ class Job:
         whole = exact(self.terms_on(last)[1])
         worked = [x for d, x in zip(working_days(y, m), pay) if not any(a <= d <= b for a, b in self.ill)]
         # A thirtieth for each day; where these leave nothing, whoever has worked is paid by the days
-        wages -= whole / 30 * ill
+        wages -= whole * ill / 30
         if wages <= 0 or ill == last.day:
             wages = sum(worked, D(0)) / len(pay)
         return wages, wages / whole
