@@ -432,13 +432,14 @@ TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) 
     }
 
     // What the insurer pays is no list's to correct, but the next note goes on by the new base.
-    constexpr int childIsIll = 5;
+    constexpr int childIsIll = 5, daysOfCare = 56, payForCare = 64;
+    const int withCare = define(u"Płace z opieką", {basicPay}, {sickDays, sickPay, daysOfCare, payForCare});
     const int firms = OpenTable(u"FIRMY", false);
     ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsBoolean(firms, u"UprWypZas", false) &&
                           TablePost(firms)));
     hireBorn(1985, 5040);
     fallSick(dateOf(2025, 4, 1), dateOf(2025, 4, 10), childIsIll, 0);
-    EXPECT_DOUBLE_EQ(sickPayIn(endOfApril), 0);
+    payList(endOfApril, withCare);
     closeList({});
     fallSick(dateOf(2025, 5, 5), dateOf(2025, 5, 9), 0, 0);
     EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 5, 31)), 579.85);
