@@ -414,17 +414,17 @@ TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) 
     hireBorn(1985, 5040);
     fallSickInApril(0);
     EXPECT_DOUBLE_EQ(sickPayIn(endOfApril), 1159.7);
-    const auto closeList = [this](const QString &note) {
+    const auto closeList = [this] {
         EXPECT_TRUE(succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) &&
                               TablePost(lists)));
-        return u"Zwolnienie od %1 jest już wypłacone na zamkniętej liście %2, którą należy skorygować. "
-               u"(Ostrzeżenie)"_s.arg(note, textOf(GetTableFieldAsString, lists, u"Numer"));
+        return u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją przeliczyć lub "
+               u"skorygować. (Ostrzeżenie)"_s.arg(textOf(GetTableFieldAsString, lists, u"Numer"));
     };
-    const QString correctApril = closeList(u"01-04-2025"_s);
+    const QString correctApril = closeList();
     int corrected = GetTableFieldAsInteger(lists, u"X_I");
     fallSick(dateOf(2025, 5, 5), dateOf(2025, 5, 9), 0, 0); // goes on by its base
     EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 5, 31)), 579.85);
-    const QString correctMay = closeList(u"05-05-2025"_s);
+    const QString correctMay = closeList();
     payBonus(correctApril);
     for (const auto &[difference, warning] : {std::pair(230.1, correctMay), std::pair(0., QString())}) {
         EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 6, 5), corrected, warning), difference);
@@ -440,11 +440,11 @@ TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) 
     hireBorn(1985, 5040);
     fallSick(dateOf(2025, 4, 1), dateOf(2025, 4, 10), childIsIll, 0);
     payList(endOfApril, withCare);
-    closeList({});
+    closeList();
     fallSick(dateOf(2025, 5, 5), dateOf(2025, 5, 9), 0, 0);
     EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 5, 31)), 579.85);
     corrected = GetTableFieldAsInteger(lists, u"X_I");
-    payBonus(closeList(u"05-05-2025"_s));
+    payBonus(closeList());
     EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 6, 5), corrected), 115.05);
 }
 
@@ -515,7 +515,7 @@ TEST_F(HostWhoPaysTheSick, WhoChangesAPaidNoteHearsThatItsListIsOutdated) {
         {"shorter", endOn(8), true},
         {"as it was paid", endOn(13), false},
         {"another amount", setPay(1000), true},
-        {"the paid amount", setPay(1200), true}, // nobody knows any more which it was
+        {"the paid amount", setPay(1200), false},
         {"its number", [](int table) { return SetTableFieldAsString(table, u"NR", u"2"); }, false},
     };
     for (const auto &[what, change, isOutdated] : cases) {
@@ -853,11 +853,32 @@ TEST_F(HostWhoPaysTheSick, LeaveThatIsPaidLateChangesTheAveragesOfPayBeforeIt) {
 
     takeLeave(dateOf(2025, 2, 24), dateOf(2025, 2, 28));
     payList(dateOf(2025, 4, 30), wages, 0,
-            u"Zwolnienie od 24-03-2025 jest już wypłacone na zamkniętej liście %1, którą należy skorygować. "
-            u"(Ostrzeżenie)\r\nWynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją "
+            u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją "
             u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(number));
     payList(dateOf(2025, 5, 5), 0, march);
     EXPECT_EQ(amounts(), u"0 0 0 0.25 10 0 4.1"_s);
+}
+
+// March has 168 hours, so an hour of 5,040.00 is 30.00, whether its work card has begun or not.
+TEST_F(HostWhoPaysTheSick, LeaveIsPaidByTheRateOnItsCardWhereTheFirmWantsThat) {
+    WriteProgramIniBool(u"Zaawansowane", u"SrKartUrl", 1);
+    ASSERT_TRUE(ConnectDaneX(1));
+    constexpr int lessLeave = 2, hoursOfLeave = 4, leavePay = 11;
+    const int wages = define(u"Płace", {addComponent(u"Płaca", lessLeave, 1)}, {hoursOfLeave, leavePay});
+    openLists();
+    hireBorn(1985, 0);
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false), leaves = OpenTable(u"KARTA URLOPOWA", false);
+    ASSERT_TRUE(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 5040) &&
+                TablePost(contracts) && TableInsert(leaves) &&
+                SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 10)) &&
+                SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 3, 14)) && TablePost(leaves));
+    lastError();
+    payList(dateOf(2025, 3, 31), wages);
+    EXPECT_EQ(amounts(), u"3840 40 1200"_s);
+    const QString march = textIn(lists, u"Numer");
+    ASSERT_TRUE(TableEdit(leaves) && SetTableFieldAsFloat(leaves, u"SR_GODZ", 31) && TablePost(leaves));
+    EXPECT_EQ(lastError(), u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją "
+                           u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(march));
 }
 
 // Only a correction pays what an absence has held back, and nothing follows the last pay of an employment.
@@ -870,11 +891,44 @@ TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle
         const int absences = OpenTable(u"NIEOBECNOŚCI", false);
         ASSERT_TRUE(TableEdit(absences) && SetTableFieldAsDate(absences, u"Do", last) && TablePost(absences));
     };
+    const int leaves = OpenTable(u"KARTA URLOPOWA", false);
+    enum { annual = 0, cash = 6 };
+    constexpr int hoursOfLeave = 4, hourOfLeave = 9, leavePay = 11, hoursOfCash = 17, hourOfCash = 109,
+                  cashForLeave = 18;
+    const int withLeave = define(
+        u"Płace z urlopem", {basicPay},
+        {sickDays, sickPay, hoursOfLeave, hourOfLeave, leavePay, hoursOfCash, hourOfCash, cashForLeave});
+    const auto takeLeave = [&](int kind, int minutes) {
+        ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsInteger(leaves, u"R_DNIA", kind) &&
+                              SetTableFieldAsDate(leaves, u"OD", first) &&
+                              SetTableFieldAsDate(leaves, u"DO", minutes > 0 ? first : last) &&
+                              SetTableFieldAsBoolean(leaves, u"EKWIWALENT", minutes > 0) &&
+                              (minutes == 0 || SetTableFieldAsInteger(leaves, u"IL_GODZ", minutes)) &&
+                              TablePost(leaves)));
+    };
+    const auto changeLeave = [&](const std::function<bool()> &change) {
+        return [leaves, change] { ASSERT_TRUE(TableEdit(leaves) && change() && TablePost(leaves)); };
+    };
+    const auto setMinutes = [&](int minutes) {
+        return changeLeave([=] { return SetTableFieldAsInteger(leaves, u"IL_GODZ", minutes); });
+    };
     const struct {
         const char *change;
         std::function<void()> before, after, then;
         QString warning;
     } cases[] = {
+        {"leave that is cancelled", [&] { takeLeave(annual, 0); }, [] {},
+         changeLeave([&] { return SetTableFieldAsBoolean(leaves, u"ANULUJ", true); }), outdated},
+        {"leave that is taken a week later",
+         [&] { takeLeave(annual, 0); },
+         [] {},
+         changeLeave([&] {
+             return SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 10)) &&
+                    SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 3, 14));
+         }),
+         {}},
+        {"fewer hours of leave", [&] { takeLeave(annual, 240); }, [] {}, setMinutes(120), outdated},
+        {"less cash for leave", [&] { takeLeave(cash, 960); }, [] {}, setMinutes(480), outdated},
         {"cancelled", [&] { takeUnpaidLeave(first, last); }, [] {}, cancelAbsence, outdated},
         {"entered after the last pay", [] {}, [&] { endContract(endOfMarch); },
          [&] { takeUnpaidLeave(first, last, false); }, outdated},
@@ -901,8 +955,9 @@ TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle
     for (const auto &[change, before, after, then, warning] : cases) {
         SCOPED_TRACE(change);
         hireBorn(1985, 6300);
+        payList(dateOf(2025, 2, 28), salaries); // leave is paid by earlier months
         before();
-        payList(payday, salaries);
+        payList(payday, withLeave);
         const QString march = textIn(lists, u"Numer");
         after();
         lastError();
@@ -1055,11 +1110,12 @@ TEST_F(HostWhoPaysTheSick, ACorrectionNamesTheListThatHasPaidByTheSameMonth) {
         succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) && TablePost(lists)));
     setRate(35);
     lastError();
-    payList(dateOf(2025, 5, 5), 0, march,
-            u"Pracownik Nowak Anna: Po późniejszych zmianach nieobecności wypłacone wynagrodzenie jest za "
-            u"niskie. Należy skorygować listę: %1 (200,00 zł) (Ostrzeżenie)\r\n"
-            u"Zwolnienie od 03-03-2025 jest już wypłacone na zamkniętej liście %1, którą należy skorygować. "
-            u"(Ostrzeżenie)"_s.arg(april));
+    payList(
+        dateOf(2025, 5, 5), 0, march,
+        u"Pracownik Nowak Anna: Po późniejszych zmianach nieobecności wypłacone wynagrodzenie jest za "
+        u"niskie. Należy skorygować listę: %1 (200,00 zł) (Ostrzeżenie)\r\n"
+        u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją przeliczyć lub skorygować. "
+        u"(Ostrzeżenie)"_s.arg(april));
 }
 
 // October has 23 working days, November 19 and December 20. A raise holds from November on.

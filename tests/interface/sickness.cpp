@@ -27,11 +27,18 @@ protected:
     }
 
     void payOnClosedList(const QString &notes) const {
-        onCompany(u"INSERT INTO LISTA (Zamknieta, Numer) VALUES (1, '7/24') "
-                  u"INSERT INTO NPOZLIST (X_IZatrudnienie, X_ILista) SELECT MAX(H.X_I), MAX(L.X_I) FROM "
-                  u"HISTORIA H, LISTA L "
+        onCompany(u"INSERT INTO LISTA (Zamknieta, Numer, Od, Do) VALUES (1, '7/24', '20240401', '20240430') "
+                  u"INSERT INTO NPOZLIST (X_IZatrudnienie, X_ILista, VerDate) SELECT MAX(H.X_I), MAX(L.X_I), "
+                  u"'20240430' FROM HISTORIA H, LISTA L "
                   u"UPDATE KART_ZAS SET X_I_L=(SELECT MAX(X_I) FROM LISTA), X_I_POZ_L_WD=(SELECT MAX(X_I) "
                   u"FROM NPOZLIST) WHERE %1"_s.arg(notes));
+        enum { sickPay = 47, byFirm = 0, sicknessBenefit = 59, byInsurer = 3 };
+        for (const auto &[field, benefit] :
+             {std::pair(sickPay, byFirm), std::pair(sicknessBenefit, byInsurer)})
+            onCompany(
+                u"INSERT INTO POZLSYS (X_I_POZL, X_I_SYS, WW) SELECT X_I_POZ_L_WD, %1, SUM(ZAS_BRUTTO) FROM "
+                u"KART_ZAS WHERE X_I_L>0 AND RIP_ZASILKU=%2 GROUP BY X_I_POZ_L_WD"_s.arg(field)
+                    .arg(benefit));
         TableRequery(cards);
     }
 
@@ -189,7 +196,7 @@ TEST_F(HostWithSickNotes, APaidNoteGetsTheInsurerBehindALateOneThatGoesOnFromLas
     payOnClosedList(u"1=1"_s);
     lastError();
     ASSERT_TRUE(enter(dateOf(2024, 1, 1), dateOf(2024, 1, 14)));
-    EXPECT_TRUE(lastError().contains(u"Zwolnienie jest już wypłacone na liście 7/24. Po tej zmianie"_s));
+    EXPECT_TRUE(lastError().contains(u"Wynagrodzenie na liście 7/24 byłoby teraz inne. Po tej zmianie"_s));
     EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"14,17,14,14"_s);
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, insurer, insurer}).join(u','));
 }
@@ -204,7 +211,7 @@ TEST_F(HostWithSickNotes, TheInsurerPaysOnInTheNewYearWhicheverDaysTheFirmHasPai
     payOnClosedList(u"1=1"_s);
     lastError();
     ASSERT_TRUE(enter(dateOf(2023, 12, 24), dateOf(2023, 12, 25)));
-    EXPECT_TRUE(lastError().contains(u"Zwolnienie jest już wypłacone na liście 7/24. Po tej zmianie"_s));
+    EXPECT_TRUE(lastError().contains(u"Wynagrodzenie na liście 7/24 byłoby teraz inne. Po tej zmianie"_s));
     EXPECT_EQ(walk(cards, u"RIP_ZASILKU"), QStringList({firm, insurer, firm, insurer}).join(u','));
 }
 
@@ -222,7 +229,7 @@ TEST_F(HostWithSickNotes, APaidNoteIsSplitAgainWhenAnEarlierOneGetsShorter) {
         lastError(),
         u"Pracownik Nowak Anna: Brak serii i numeru zwolnienia (Ostrzeżenie)\r\n"
         u"Pracownik Nowak Anna: Przekroczony limit 33 dni. Zwolnienie zostanie rozbite. (Ostrzeżenie)\r\n"
-        u"Pracownik Nowak Anna: Zwolnienie jest już wypłacone na liście 7/24. Po tej zmianie "
+        u"Wynagrodzenie na liście 7/24 byłoby teraz inne. Po tej zmianie "
         u"należy ją przeliczyć lub skorygować. (Ostrzeżenie)"_s);
     EXPECT_EQ(walk(cards, u"IL_DNI_ZAS"), u"27,2,4,3"_s);
     const QString firm = u"wynagr.za czas choroby 80%"_s, insurer = u"zasiłek chorobowy 80%"_s;

@@ -61,8 +61,8 @@ protected:
         country = GetTableFieldAsInteger(countries, u"X_I");
     }
     QString payers() const { return walk(trips, u"X_I_LISTY"); }
-    QString paidOnList() const {
-        return u"Delegacja jest już wypłacona na liście %1. Po tej zmianie należy ją przeliczyć lub "
+    QString listIsOutdated() const {
+        return u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją przeliczyć lub "
                u"skorygować. "
                u"(Ostrzeżenie)"_s.arg(textIn(lists, u"Numer"));
     }
@@ -128,7 +128,7 @@ TEST_F(HostWhoPaysTrips, WhatATripCostsMoreIsPaidByACorrection) {
     ASSERT_TRUE(succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) &&
                           TablePost(lists) && TableEdit(trips) && TableEdit(bills) &&
                           SetTableFieldAsFloat(bills, u"KWOTA_WYDATKU", 130) && TablePost(bills)));
-    const QString warning = paidOnList();
+    const QString warning = listIsOutdated();
     EXPECT_TRUE(TablePost(trips));
     EXPECT_EQ(lastError(), warning);
     payList(dateOf(2024, 4, 9), 0, first);
@@ -197,7 +197,7 @@ TEST_F(HostWhoPaysTrips, ATripThatWasRejectedIsNotPaid) {
     };
     travel(5, 100);
     const int list = payList(dateOf(2024, 4, 8));
-    const QString warning = paidOnList();
+    const QString warning = listIsOutdated();
     decide(rejected);
     EXPECT_EQ(lastError(), warning);
     compute();

@@ -70,7 +70,6 @@ constexpr AbsenceClaims claimsOfCards = {
 
 // What a list pays for a card follows from them.
 constexpr QStringView payOfCard[] = {u"OKRES_OD", u"RIP_ZASILKU", u"ZAS_DZ", u"X_ZAMIEN_NA_URLOP"},
-                      amountsOfCard[] = {u"ZAS_BRUTTO", u"WYR_MAC"},
                       paidForCard[] = {u"IL_DNI_ZAS", u"ZAS_BRUTTO", u"WYR_MAC"}; // days change amounts
 
 // Noted for an edit, or for a card that is deleted.
@@ -213,7 +212,7 @@ TNoweZwolnienie CardPosting::currentCard() const {
 }
 
 // What a list has paid stays until it is computed again. So days that are added to it become a card of their
-// own, which the next list pays, and of any other change people are told.
+// own, which the next list pays.
 void CardPosting::changeStoredCard() {
     const bool isLonger = KartZasT[u"OKRES_DO"].AsDateTime() > ZDM->storedEnd,
                beginsEarlier = KartZasT[u"OKRES_OD"].AsDateTime() < ZDM->storedStart;
@@ -226,12 +225,12 @@ void CardPosting::changeStoredCard() {
     TField &paidAs = KartZasT[u"X_WYPLACONE_RIP"];
     if (paidAs.IsNull() || paidAs.AsInteger() < 0) // a correction has paid the present one
         paidAs.SetValue((*stored)[u"RIP_ZASILKU"].Value());
-    const int days = (*stored)[u"IL_DNI_ZAS"].AsInteger(), paid = (*stored)[u"WYPL_ZA_DNI"].AsInteger();
-    const bool isUpToDate = paid == 0 || paid == days;
-    const QString list =
-        GetName() + u": Zwolnienie jest już wypłacone na liście %1."_s.arg((*stored)[u"Numer"].AsString());
+    const int paid = (*stored)[u"WYPL_ZA_DNI"].AsInteger();
+    const bool isUpToDate = paid == 0 || paid == (*stored)[u"IL_DNI_ZAS"].AsInteger();
     if (isLonger && isUpToDate && KartZasT[u"OKRES_OD"].AsDateTime() <= ZDM->storedEnd) {
-        WarningMsg(list + u" Dalsze dni zostaną wprowadzone jako nowe zwolnienie."_s);
+        WarningMsg(GetName() +
+                   u": Zwolnienie jest już wypłacone na liście %1. Dalsze dni zostaną wprowadzone jako nowe "
+                   u"zwolnienie."_s.arg((*stored)[u"Numer"].AsString()));
         RozbijL4(ZDM->storedEnd);
         const TypedAmounts &forWhole = noteOfEdit<AmountsToShare>(*KartZasT).typed;
         if (!forWhole.days && forWhole.own.gross.isNull() && !hasChanged(*KartZasT, *stored, payOfCard))
@@ -241,13 +240,6 @@ void CardPosting::changeStoredCard() {
                (beginsEarlier && !isListClosed(KartZasT[u"X_I_L"].AsInteger()))) {
         RozbijL4(); // what a closed list has paid stays on one card, which its correction compares
     }
-    const int daysNow = KartZasT[u"IL_DNI_ZAS"].AsInteger();
-    const bool earnsOther = daysNow == days ? hasChanged(*KartZasT, *stored, amountsOfCard) : daysNow != paid;
-    const Variant benefit = KartZasT[u"RIP_ZASILKU"].Value();
-    const bool isAsPaidAgain =
-        splitsAgain && benefit == paidAs.Value() && benefit != (*stored)[u"RIP_ZASILKU"].Value();
-    if (!isAsPaidAgain && (earnsOther || hasChanged(*KartZasT, *stored, payOfCard)))
-        WarningMsg(list + listIsOutdated);
 }
 
 void CardPosting::RozbijL4(TDateTime paidUntil) {

@@ -6,15 +6,13 @@
 #include "benefits/sickness/typed_terms.h"
 #include "benefits/sickness/usual_amounts.h"
 #include "foundation/main_var.h"
-#include "foundation/messages.h"
 #include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
-#include "payroll/positions/absence_on_lists.h"
+#include "payroll/positions/outdated_pay.h"
 #include "payroll/sums/month_being_paid.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
-#include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
 #include "tables/past_rights.h"
 #include "tables/rado_edit_support.h"
@@ -95,15 +93,6 @@ Renewal renewCurrentNote(int computedList) {
     return Renewal::changed;
 }
 
-void warnOfOutdatedList(const TDataSet &note) {
-    const int list = note[u"X_I_L"].AsInteger();
-    const QString text =
-        isListClosed(list)
-            ? u"Zwolnienie od %1 jest już wypłacone na zamkniętej liście %2, którą należy skorygować."_s
-            : u"Zwolnienie od %1 jest już wypłacone na liście %2."_s + listIsOutdated;
-    WarningMsg(text.arg(formatDateTime(u"dd-mm-yyyy", note[u"OKRES_OD"].AsDateTime()), numberOfList(list)));
-}
-
 // In their order, as one may go on from the one before. True when any has changed.
 bool renew(const QString &which, SqlParameters parameters, int computedList = 0,
            bool warnsOfOpenLists = false) {
@@ -121,6 +110,7 @@ bool renew(const QString &which, SqlParameters parameters, int computedList = 0,
     const TableWalk walk(cards, {.detailsFollow = true});
     const QScopedValueRollback known(ZDM->HideKartZasInfoMsg, true);
     bool haveChanged = false;
+    QStringList outdated;
     for (const int note : notes)
         try {
             if (!cards.Locate(u"X_I"_s, note, {}, true))
@@ -129,9 +119,10 @@ bool renew(const QString &which, SqlParameters parameters, int computedList = 0,
             haveChanged |= renewal == Renewal::changed;
             if (renewal == Renewal::paidOtherwise || (renewal == Renewal::changed && warnsOfOpenLists &&
                                                       isPaidHere(cards[u"RIP_ZASILKU"].AsInteger())))
-                warnOfOutdatedList(cards);
+                outdated += numberOfList(cards[u"X_I_L"].AsInteger());
         } catch (const Exception &) { // it stays as it is, and the others go on
         }
+    warnOfOutdatedLists(outdated);
     return haveChanged;
 }
 

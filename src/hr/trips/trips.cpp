@@ -11,7 +11,6 @@
 #include "hr/trips_module.h"
 #include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
-#include "payroll/positions/absence_on_lists.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
@@ -55,20 +54,6 @@ PrivateCar carOfEmployee(int chosen) {
 void stampDecision(TField &who, TField &when, bool decided) {
     who.SetValue(decided ? Variant(nameOfApprover()) : Variant());
     when.SetValue(decided ? Variant::dateTime(now()) : Variant());
-}
-
-void warnOfPaidTrip(const TDataSet &trip) {
-    const auto paid =
-        selectRows(u"SELECT A.[DO_ZAPLATY], A.[STATUS], B.[Numer] FROM DELEGACJE A JOIN LISTA B "
-                   u"ON B.[X_I]=A.[X_I_LISTY] WHERE A.[X_I]=:Trip"_s,
-                   {{u"Trip"_s, trip[u"X_I"].AsInteger()}});
-    if (paid->IsEmpty())
-        return;
-    const auto isRejected = [](const TDataSet &row) { return row[u"STATUS"].AsInteger() == rejectedTrip; };
-    if (isRejected(trip) != isRejected(*paid) ||
-        trip[u"DO_ZAPLATY"].AsCurrency() != (*paid)[u"DO_ZAPLATY"].AsCurrency())
-        WarningMsg(u"Delegacja jest już wypłacona na liście %1."_s.arg((*paid)[u"Numer"].AsString()) +
-                   listIsOutdated);
 }
 
 } // namespace
@@ -233,8 +218,6 @@ void Trips::DelegacjeTBeforePost() {
     stampTrip();
     JDM->replaceTakenNumber();
     JDM->WpiszDelegacjeDoKarty();
-    if (DelegacjeT->State() == TDataSetState::Edit)
-        warnOfPaidTrip(*DelegacjeT);
 }
 
 void Trips::DelegacjeTBeforeDelete() {

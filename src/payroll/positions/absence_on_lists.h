@@ -21,5 +21,3 @@ std::unique_ptr<TADOQuery> absenceOnList(const RADOTable &absences, const Absenc
 
 // One of the columns isn't any more what the list has computed from.
 bool hasChanged(const RADOTable &absence, const TDataSet &stored, std::span<const QStringView> columns);
-
-inline const QString listIsOutdated = QStringLiteral(" Po tej zmianie należy ją przeliczyć lub skorygować.");

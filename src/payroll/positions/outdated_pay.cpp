@@ -7,13 +7,14 @@
 #include "payroll/interpreter/component_reduction.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
-#include "payroll/positions/absence_on_lists.h"
 #include "payroll/positions/accounted_positions.h"
 #include "payroll/positions/known_absences.h"
 #include "payroll/sums/computed_now.h"
+#include "payroll/system_fields/benefits/paid_kinds.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
+#include "platform/system/joined_numbers.h"
 #include "tables/host_rows.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
@@ -24,6 +25,7 @@
 #include <QScopedValueRollback>
 
 #include <algorithm>
+#include <ranges>
 
 using namespace Qt::StringLiterals;
 
@@ -33,7 +35,8 @@ constexpr double leastDifference = 0.01;
 
 // The last position of a month: what it corrects or adjusts has given way to it.
 struct PaidMonth {
-    int position = 0, list = 0, number = 0;
+    std::vector<int> positions; // with those before it
+    int list = 0, number = 0;
     QString nameOfList;
     std::shared_ptr<const ListDefinition> definition;
     TDateTime last = 0, card = 0;
@@ -62,9 +65,15 @@ std::vector<PaidMonth> monthsPaidSince(TDateTime since) {
                   earlier =
                       earlierList(row.FieldByName(u"Corrected").AsInteger(), row[u"X_IKorLista"].AsInteger());
         const auto definition = LDM->definition(row[u"X_IDefList"].AsInteger());
-        std::erase_if(paid,
-                      [&](const PaidMonth &each) { return each.list == earlier && each.number == number; });
-        paid.push_back({.position = row[u"X_I"].AsInteger(),
+        const auto before = std::ranges::find_if(
+            paid, [&](const PaidMonth &each) { return each.list == earlier && each.number == number; });
+        std::vector<int> positions;
+        if (before != paid.end()) {
+            positions = std::move(before->positions);
+            paid.erase(before);
+        }
+        positions.push_back(row[u"X_I"].AsInteger());
+        paid.push_back({.positions = std::move(positions),
                         .list = row[u"X_ILista"].AsInteger(),
                         .number = number,
                         .nameOfList = row[u"Numer"].AsString(),
@@ -88,14 +97,12 @@ void warnOfMonths(const std::vector<PaidMonth> &months,
         const QScopedValueRollback onlyTried(messagesAreOff, true);
         for (const PaidMonth &paid : months)
             try {
-                if (isOutdated(paid) && !lists.contains(paid.nameOfList))
+                if (isOutdated(paid))
                     lists += paid.nameOfList;
             } catch (const Exception &) {
             }
     }
-    if (!lists.empty())
-        WarningMsg(u"Wynagrodzenie na liście %1 byłoby teraz inne."_s.arg(lists.join(u", ")) +
-                   listIsOutdated);
+    warnOfOutdatedLists(lists);
 }
 
 bool differ(Money one, Money other) { return std::abs((one - other).toDouble()) > leastDifference / 2; }
@@ -104,18 +111,19 @@ bool differ(Money one, Money other) { return std::abs((one - other).toDouble()) 
 bool hasOtherComponents(const PaidMonth &paid) {
     const auto rows = selectRows(u"SELECT [X_I_SKL], [WZ], [WW], [NOM] FROM POZLSKL WITH (NOLOCK) WHERE "
                                  u"[X_I_POZL]=:Position"_s,
-                                 {{u"Position"_s, paid.position}});
+                                 {{u"Position"_s, paid.positions.back()}});
     std::map<int, StoredValues::Component> stored;
     for (const TDataSet &row : rows)
         stored[row[u"X_I_SKL"].AsInteger()] = {
             .WZ = row[u"WZ"].AsCurrency(), .WW = row[u"WW"].AsCurrency(), .NOM = row[u"NOM"].AsCurrency()};
-    return std::ranges::any_of(componentsComputedNow(paid.position), [&](const StoredValues::Component &now) {
-        const StoredValues::Component &then = stored[now.id];
-        const auto definition = MmDM->component(now.id);
-        return definition &&
-               (isLoweredByAbsence(*definition) ? differ(now.WZ, then.WZ) || differ(now.NOM, then.NOM)
-                                                : differ(now.WW, then.WW));
-    });
+    return std::ranges::any_of(
+        componentsComputedNow(paid.positions.back()), [&](const StoredValues::Component &now) {
+            const StoredValues::Component &then = stored[now.id];
+            const auto definition = MmDM->component(now.id);
+            return definition &&
+                   (isLoweredByAbsence(*definition) ? differ(now.WZ, then.WZ) || differ(now.NOM, then.NOM)
+                                                    : differ(now.WW, then.WW));
+        });
 }
 
 // The average by which such leave is paid, and how GetSrGodz is asked for it.
@@ -146,14 +154,84 @@ bool hasOtherLeavePay(const PaidMonth &paid) {
     });
 }
 
+// Where its card has the amounts.
+bool hasOtherLeaveOnCard(const PaidMonth &paid) {
+    double before = 0;
+    for (const auto &[what, amount] : paid.leave)
+        before += std::ranges::count(settledLeave, -what.second, &SettledLeave::pay) > 0 ? amount : 0;
+    const Variant now =
+        selectValue(u"SELECT SUM([KWOTA]) FROM KART_URL WITH (NOLOCK) WHERE "
+                    u"[X_I_HISTORII]=:Employment AND [X_I_POZ_LISTY] IN (%1) AND [ANULUJ]=0"_s.arg(
+                        joinedNumbers(paid.positions)),
+                    {{u"Employment"_s, worktime::employment()}});
+    return std::abs(now.toDouble() - before) > leastDifference;
+}
+
+// Sick pay and benefits are what their notes say, whoever has changed them. From an amount that was typed
+// into the list nothing follows.
+bool hasOtherBenefits(const PaidMonth &paid) {
+    const QString positions = joinedNumbers(paid.positions);
+    const auto notes =
+        selectRows(u"SELECT [RIP_ZASILKU], SUM([ZAS_BRUTTO]) AS [Benefit], SUM([WYR_MAC]) AS [TopUp] FROM "
+                   u"KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [X_I_POZ_L_WD] IN (%1) AND "
+                   u"[X_ZAMIEN_NA_URLOP]=0 GROUP BY [RIP_ZASILKU]"_s.arg(positions),
+                   {{u"Employment"_s, worktime::employment()}});
+    std::map<int, Money> due; // by field
+    for (const TDataSet &row : notes) {
+        due[SysField::TWyrZasMac] += row.FieldByName(u"TopUp").AsCurrency();
+        for (const PaidKinds &benefit : paidKinds)
+            if (std::ranges::count(benefit.kinds, row[u"RIP_ZASILKU"].AsInteger()) > 0)
+                due[benefit.amount] += row.FieldByName(u"Benefit").AsCurrency();
+    }
+    const auto fields = selectRows(
+        u"SELECT [X_I_SYS], SUM([WW]) AS [Paid] FROM POZLSYS WITH (NOLOCK) WHERE [X_I_POZL] IN (%1) AND "
+        u"[X_I_SYS] IN (%2,%3) GROUP BY [X_I_SYS] HAVING ISNULL(MAX([KOREKTA]),0)=0 AND SUM([WW])<>0"_s.arg(
+            positions, joinedNumbers(paidKinds | std::views::transform(&PaidKinds::amount)),
+            QString::number(SysField::TWyrZasMac)));
+    for (const TDataSet &row : fields)
+        if (differ(due[row[u"X_I_SYS"].AsInteger()], row.FieldByName(u"Paid").AsCurrency()))
+            return true;
+    return false;
+}
+
+// Whose minutes are entered: cash for leave, and leave by the hour.
+bool hasOtherLeaveByTheHour(const PaidMonth &paid) {
+    if (paid.leave.empty())
+        return false;
+    double cash = 0;
+    for (const SettledLeave &leave : settledLeave)
+        if (const auto minutes = paid.leave.find({ownMonth, -leave.hours}); minutes != paid.leave.end())
+            cash += isCashEquivalent(leave.kind) ? minutes->second : 0;
+    const auto leaves = selectRows(
+        u"SELECT [R_DNIA], [IL_GODZ], [WYPL_ZA_GODZ] FROM KART_URL WITH (NOLOCK) WHERE "
+        u"[X_I_HISTORII]=:Employment AND [X_I_POZ_LISTY] IN (%1) AND [EKWIWALENT]=1 AND [ANULUJ]=0"_s.arg(
+            joinedNumbers(paid.positions)),
+        {{u"Employment"_s, worktime::employment()}});
+    for (const TDataSet &row : leaves)
+        if (const int minutes = row[u"IL_GODZ"].AsInteger(); isCashEquivalent(row[u"R_DNIA"].AsInteger()))
+            cash -= minutes;
+        else if (minutes != row[u"WYPL_ZA_GODZ"].AsInteger())
+            return true;
+    return cash != 0;
+}
+
 } // namespace
+
+void warnOfOutdatedLists(QStringList numbers) {
+    numbers.removeDuplicates();
+    if (!numbers.empty())
+        WarningMsg(u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją przeliczyć lub "
+                   u"skorygować."_s.arg(numbers.join(u", ")));
+}
 
 void warnOfOtherTerms(TDateTime since) { warnOfMonths(monthsPaidSince(since), hasOtherComponents); }
 
 void warnOfOtherLeavePay(TDateTime since) {
-    if (!MainVar::mainSrKartUrl && !PDM->isAgencyWorker()) // the card has its amounts; those are paid by days
-        warnOfMonths(monthsPaidSince(since),
-                     [](const PaidMonth &paid) { return !paid.leave.empty() && hasOtherLeavePay(paid); });
+    if (!PDM->isAgencyWorker()) // he is paid by days
+        warnOfMonths(monthsPaidSince(since), [](const PaidMonth &paid) {
+            return !paid.leave.empty() &&
+                   (MainVar::mainSrKartUrl ? hasOtherLeaveOnCard(paid) : hasOtherLeavePay(paid));
+        });
 }
 
 void warnOfOtherAbsences(TDateTime since) {
@@ -174,12 +252,19 @@ void warnOfOtherAbsences(TDateTime since) {
                                      return paid.isMain() && paid.last >= end;
                                  });
     const auto isDue = [&](TDateTime day) { return (end == 0 || day <= end) && !isAbsent(day); };
+    const auto hasOtherDays = [&](const PaidMonth &paid) {
+        int heldBack = 0; // that are due: an absence may only have moved
+        for (const auto &[date, known] : knownDays(paid.absences)) {
+            const bool isOffLists = known.isLower(); // a note that has lowered no pay
+            if (isDue(date) && isAbsence(known) && !isOffLists)
+                ++heldBack;
+            else if (!isDue(date) && isWorked(known))
+                --heldBack;
+        }
+        return paid.isMain() && (isLastMonthPaid ? heldBack != 0 : heldBack > 0);
+    };
     warnOfMonths(months, [&](const PaidMonth &paid) {
-        return paid.isMain() && std::ranges::any_of(knownDays(paid.absences), [&](const KnownDay &day) {
-                   const bool wasHeldBack = isAbsence(day.known) && paidAs(day.known) == PaidAs::nothing;
-                   return wasHeldBack ? isDue(day.date)
-                                      : isLastMonthPaid && isWorked(day.known) && !isDue(day.date);
-               });
+        return hasOtherDays(paid) || hasOtherLeaveByTheHour(paid) || hasOtherBenefits(paid);
     });
 }
 
@@ -188,6 +273,13 @@ std::vector<Owner> ownerOfCard(const RADOTable &card, const std::function<Varian
     if (!month.exists())
         return {};
     return {{PDM->ZatrT[u"X_IPracownik"].AsInteger(), card[u"X_I_HISTORII"].AsInteger(), month.first()}};
+}
+
+std::vector<Owner> paidFromCard(const RADOTable &leave, const std::function<Variant(QStringView)> &) {
+    if (!MainVar::mainSrKartUrl || leave[u"X_I_POZ_LISTY"].AsInteger() == 0)
+        return {};
+    return {{PDM->ZatrT[u"X_IPracownik"].AsInteger(), leave[u"X_I_HISTORII"].AsInteger(),
+             leave[u"OD"].AsDateTime()}};
 }
 
 std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,

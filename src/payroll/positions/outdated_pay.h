@@ -6,14 +6,18 @@
 // later pay settles that by itself, a warning names the list to compute again or to correct. So nobody who
 // enters something has to think of it. Late absences are left to the next pay (pay_account.h).
 
-void warnOfOtherTerms(TDateTime since); // of the contract, and hours of overtime
-// A day that was worked after all is paid by its correction, and after the last pay nothing takes anything
-// back.
+void warnOfOtherTerms(TDateTime since); // of the contract; hours of overtime; trips
+// A day that was worked after all is paid by its correction, and so is a note or cash for leave that has
+// changed since. After the last pay nothing takes anything back.
 void warnOfOtherAbsences(TDateTime since);
 // Leave is paid by the pay of the months before it.
 void warnOfOtherLeavePay(TDateTime since);
+// By their numbers, for rules that find out themselves.
+void warnOfOutdatedLists(QStringList numbers);
 
 std::vector<Owner> ownerOfCard(const RADOTable &card, const std::function<Variant(QStringView)> &stored);
+// Of leave that a list has paid by the amounts on its card.
+std::vector<Owner> paidFromCard(const RADOTable &leave, const std::function<Variant(QStringView)> &stored);
 // Of a position that is being written, when there is paid leave behind the first month whose pay it changes.
 std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
                                          const std::function<Variant(QStringView)> &stored);

@@ -45,28 +45,25 @@ bool isPaidInFollowingMonth() {
     return !latest->IsEmpty() && (monthOf(0) != monthOf(1) || monthOf(0) != monthOf(2));
 }
 
-QString isPaidOn(const QString &list) { return u"Urlop jest już wypłacony na liście %1."_s.arg(list); }
-
-// Of the current leave, when a list has paid it for no more time than it has. Tells of any other change than
-// further days, as those become a leave of their own, which the next list pays.
+// Of the current leave, when a list has paid it for no more time than it has. Further days become a leave of
+// their own, which the next list pays.
 TDateTime endOfPaidLeave() {
     constexpr AbsenceClaims claims = {
         .employment = u"X_I_HISTORII", .payer = u"X_I_POZ_LISTY", .settledBy = u"X_I_POZ_LISTY"};
-    constexpr QStringView payOfLeave[] = {u"OD", u"R_DNIA", u"STATUS", u"ANULUJ", u"IL_GODZ", u"SR_GODZ"};
     const RADOTable &leave = *dtmTabele->tblKartUrl;
     if (leave.State() != TDataSetState::Edit || dtmTabele->InternalKartaUrlAfterPost)
         return 0;
     const auto stored = absenceOnList(leave, claims);
     if (stored->IsEmpty())
         return 0;
-    const QString list = isPaidOn((*stored)[u"Numer"].AsString());
     const TDateTime end = dateOf((*stored)[u"DO"].AsDateTime()), newEnd = dateOf(leave[u"DO"].AsDateTime());
-    const bool hasPaidMore = (*stored)[u"WYPL_ZA_GODZ"].AsInteger() > (*stored)[u"IL_GODZ"].AsInteger();
-    if (hasChanged(leave, *stored, payOfLeave) || newEnd < end || (newEnd > end && hasPaidMore))
-        WarningMsg(list + listIsOutdated);
-    else if (newEnd > end)
-        WarningMsg(list + u" Dalsze dni zostaną wprowadzone jako nowy urlop."_s);
-    return hasPaidMore ? 0 : end;
+    if ((*stored)[u"WYPL_ZA_GODZ"].AsInteger() > (*stored)[u"IL_GODZ"].AsInteger())
+        return 0;
+    if (newEnd > end && dateOf(leave[u"OD"].AsDateTime()) <= end)
+        WarningMsg(
+            u"Urlop jest już wypłacony na liście %1. Dalsze dni zostaną wprowadzone jako nowy urlop."_s.arg(
+                (*stored)[u"Numer"].AsString()));
+    return end;
 }
 
 } // namespace
@@ -362,8 +359,6 @@ void LeaveCard::tblKartUrlBeforeDelete() {
         ErrorMsg(u"Lista zamknięta, nie wolno kasować urlopu."_s);
         throw AbortException();
     }
-    if (const int payer = tblKartUrl[u"X_I_LISTY"].AsInteger(); payer > 0)
-        WarningMsg(isPaidOn(numberOfList(payer)) + listIsOutdated);
     DeletedKartUrlDate = period().from;
 }
 

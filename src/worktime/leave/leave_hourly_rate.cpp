@@ -52,7 +52,7 @@ double LeaveFields::GetSrGodz(int Year, int MC, int Mode) {
     loadMonthOfLeave(Compiler.Source, month);
     if (MainVar::mainKPCaching)
         dtmTabele->ReadKPToGlobalBuf(false);
-    readCardsOfPosition(month.year, month.month, false);
+    readCardsOfPosition(month.year, month.month, true);
     Compiler.AddSystemowe(averages[Mode], 0, 0);
     neverRun.dismiss();
     Compiler.Run(compOther);

@@ -1,7 +1,7 @@
 #include "benefits/benefits_module.h"
-#include "benefits/sickness/benefit_codes.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/system_fields/benefits/budget_financed_base.h"
+#include "payroll/system_fields/benefits/paid_kinds.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 
@@ -12,28 +12,6 @@ using namespace Qt::StringLiterals;
 // to the position, so that no other pays them.
 
 namespace {
-
-struct PaidKinds {
-    int days, amount; // fields
-    std::initializer_list<int> kinds;
-};
-
-constexpr PaidKinds paidKinds[] = {
-    {TDnWynagChorZakl, TWynagChorZakl, {BenefitKind::sickPay80, BenefitKind::sickPay100}},
-    {TDnWynagChorZaklWyp, TWynagChorZaklWyp, {BenefitKind::sickPayForAccident}},
-    {TDnWynagChorZagr, TWynagChorZagr, {BenefitKind::abroad}},
-    {TDnZasChorZUS,
-     TZasChorZUS,
-     {BenefitKind::sickness80, BenefitKind::sickness100, BenefitKind::sickness70}},
-    {TDnZasChorZUSWyp, TZasChorZUSWyp, {BenefitKind::accident}},
-    {TDnSwiadReh,
-     TSwiadReh,
-     {BenefitKind::rehabilitation75, BenefitKind::rehabilitation90, BenefitKind::rehabilitation100}},
-    {TDnSwiadRehWyp, TSwiadRehWyp, {BenefitKind::rehabilitationAfterAccident}},
-    {TDnZasOpDziec, TZasOpDziec, {BenefitKind::childCare}},
-    {TDnZasOpInne, TZasOpInne, {BenefitKind::familyCare}},
-    {TDnZasMac, TZasMac, {BenefitKind::maternity100, BenefitKind::maternity80, BenefitKind::maternity60}},
-};
 
 double amountOfKind(const TCompiler &compiler, int kind) {
     const TSourceData &s = compiler.Source;
