@@ -764,6 +764,30 @@ TEST_F(HostWhoPaysTheSick, AMonthThatIsPaidAgainGetsNoMoreThanAWholeOne) {
         }
 }
 
+// May has taken five days of March and five of April. Those of March were worked after all, but April has paid
+// nothing for them: May gives their 1,500.00 back, also when April is paid again first.
+TEST_F(HostWhoPaysTheSick, AMonthThatIsPaidAgainLeavesWhatALaterOneHasTakenForAnother) {
+    for (const bool isCorrected : {true, false}) {
+        hireBorn(1985, 6300);
+        payList(dateOf(2025, 3, 25), salaries);
+        const int april = payList(dateOf(2025, 4, 25), salaries);
+        takeUnpaidLeave(dateOf(2025, 4, 7), dateOf(2025, 4, 11));
+        takeUnpaidLeave(dateOf(2025, 3, 3), dateOf(2025, 3, 7));
+        const int may = payList(dateOf(2025, 5, 23), salaries);
+        EXPECT_EQ(amounts().section(u' ', 0, 0).toDouble(), 3300);
+        cancelAbsence();
+        for (const auto &[list, whole, before] : {std::tuple(april, 6300, 6300), {may, 4800, 3300}}) {
+            if (isCorrected) {
+                payList(dateOf(2025, 6, 5), 0, list);
+            } else {
+                ASSERT_TRUE(goTo(list));
+                compute({});
+            }
+            EXPECT_EQ(amounts().section(u' ', 0, 0).toDouble(), isCorrected ? whole - before : whole);
+        }
+    }
+}
+
 // 2025 has a minimum wage of 4,666.00, so 4,406.00 are topped up by 260.00.
 TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysForLateLeave) {
     constexpr int topUp = 21, hoursOfLeave = 4, hourOfLeave = 9, leavePay = 11, lessLeave = 2;

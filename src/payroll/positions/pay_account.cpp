@@ -48,8 +48,10 @@ public:
             others.erase(own);
         }
         for (const AccountedPosition &other : others)
-            for (const auto &[what, amount] : other.taken)
-                taken[what] += amount;
+            for (const auto &[what, amount] : other.taken) {
+                taken[what].all += amount;
+                taken[what].before += other.first < first ? amount : 0;
+            }
     }
 
     void tellComponents() {
@@ -137,6 +139,11 @@ public:
     }
 
 private:
+    // By other positions, and by those that were computed earlier.
+    struct Taken {
+        double all = 0, before = 0;
+    };
+
     // What that month was paid too little.
     bool isLeftToCorrection(TDateTime month) const {
         return std::ranges::any_of(source.debts.all, [month](const PayDebt &debt) {
@@ -217,7 +224,7 @@ private:
                                  [&](const AccountedPosition &each) { return each.taken.contains(what); });
         source.debts.all.push_back({.month = what.first,
                                     .pay = pay,
-                                    .amount = -found->second,
+                                    .amount = -found->second.all,
                                     .list = taker->lists.back(),
                                     .isOwn = true,
                                     .partLeft = pay > 0 ? partLeft(*MmDM->component(pay)) : 1});
@@ -257,8 +264,8 @@ private:
                 (*lowered)->positions.back(), textOf((*lowered)->days().from, (*lowered)->absences));
     }
 
-    // Without what others have taken of it, which comes back with an absence that was cancelled since.
-    // Whether anything is left.
+    // Without what others have taken of it. That comes back with an absence that was cancelled since, but not
+    // before it was taken: the earlier month would pay it on top of its own. Whether anything is left.
     bool owe(AmountsByMonth::key_type what, double tooMuch, int decimals, int list) {
         const auto add = [&, month = what.first](int pay, double amount, int paidBy) {
             constexpr size_t most = 40; // as many as a position can store; the others wait
@@ -268,13 +275,17 @@ private:
             return amount >= leastDebt;
         };
         const auto entry = taken.find(what);
-        const double settled = entry == taken.end() ? 0 : entry->second;
+        const Taken others = entry == taken.end() ? Taken() : entry->second;
+        const auto stillOwed = [others](double due) {
+            const double owed = due - others.all;
+            return owed < 0 ? std::clamp(due - others.before, owed, 0.) : owed;
+        };
         if (source.Korekta2 || source.Korekta)
-            return add(what.second, tooMuch - settled, list);
+            return add(what.second, stillOwed(tooMuch), list);
         const bool isLeave = what.second < 0 && what.second != -SysField::TDodWyr; // any list pays that
         const double due = isLeave ? tooMuch : std::max(tooMuch, 0.);
         add(paidByCorrection, tooMuch - due, list);
-        const double owed = due - settled;
+        const double owed = stillOwed(due);
         if (const int toCorrect = owed < 0 ? listWithChangedNote() : 0)
             return add(paidByCorrection, owed, toCorrect);
         return add(what.second, owed, list);
@@ -311,7 +322,7 @@ private:
     std::vector<AccountedPosition> others;
     std::vector<AccountedPosition *> concerned; // whose absences have changed, or who were settled before
     int first = 0;                              // what others has of this position
-    AmountsByMonth taken;                       // by others
+    std::map<AmountsByMonth::key_type, Taken> taken;
     AmountsByMonth overpaid;                    // of leave
     std::map<TDateTime, double> unearned;       // of it, by the month of the leave
     std::map<int, std::unique_ptr<const DueMonth>> dueMonths;
