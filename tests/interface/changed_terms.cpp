@@ -129,3 +129,33 @@ TEST_F(HostWithChangedTerms, WhoEntersThemBehindTheirPayHearsWhichListsToCorrect
     raise(6000);
     EXPECT_EQ(lastError(), toCorrect(correction)) << "May has never paid the raise";
 }
+
+// March has 168 hours, of which somebody has worked three less than his card said.
+TEST_F(HostWithChangedTerms, WhoChangesHoursThatWerePaidHearsWhichListToCorrect) {
+    constexpr int perHour = 6, ofDays = 1, worked = 2;
+    const int byTheHour = define(u"Godziny", {addComponent(u"Stawka", perHour, 1)});
+    hireBorn(1985, 0);
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false), cards = OpenTable(u"KARTA PRACY", false);
+    ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 40) &&
+                          TablePost(contracts)));
+    const int march = payList(dateOf(2025, 3, 31), byTheHour);
+    EXPECT_TRUE(amounts().startsWith(u"6720")) << amounts().toStdString();
+    const QString number = textIn(lists, u"Numer");
+    const auto workOnThe5th = [cards](int minutes) {
+        GetKartaPracy(2025, 3, nullptr);
+        ASSERT_TRUE(TableEdit(cards));
+        SetKPDay(ofDays, 5, worked, minutes);
+        ASSERT_TRUE(TablePost(cards));
+    };
+    const QString outdated = u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją "
+                             u"przeliczyć lub skorygować. (Ostrzeżenie)"_s;
+    workOnThe5th(300);
+    EXPECT_EQ(lastError(), outdated.arg(number));
+    payList(dateOf(2025, 4, 10), 0, march);
+    EXPECT_TRUE(amounts().startsWith(u"-120")) << amounts().toStdString();
+    const QString correction = textIn(lists, u"Numer");
+    workOnThe5th(300);
+    EXPECT_EQ(lastError(), QString());
+    workOnThe5th(480);
+    EXPECT_EQ(lastError(), outdated.arg(correction));
+}

@@ -41,7 +41,7 @@ struct PaidMonth {
     std::shared_ptr<const ListDefinition> definition;
     TDateTime last = 0, card = 0;
     QString absences;
-    AmountsByMonth leave;
+    AmountsByMonth leave, taken; // for earlier months
 
     bool isMain() const { return definition && definition->X_MAIN; }
     bool hasField(int id) const {
@@ -53,7 +53,8 @@ std::vector<PaidMonth> monthsPaidSince(TDateTime since) {
     if (!LDM || !MmDM || LDM->lstCompiling || LDM->awaitsPost())
         return {};
     const auto rows = selectRows(
-        u"SELECT P.[X_I], P.[X_ILista], P.[X_NZatr], P.[X_Nieobecnosci], P.[X_Urlopy], L.[Numer], "
+        u"SELECT P.[X_I], P.[X_ILista], P.[X_NZatr], P.[X_Nieobecnosci], P.[X_Urlopy], P.[X_Rozliczone], "
+        u"L.[Numer], "
         u"L.[X_IDefList], L.[Do], L.[X_Data_kartoteki], L.[X_IKorLista], %1 AS [Corrected] FROM NPOZLIST P "
         u"WITH (NOLOCK) JOIN LISTA L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE "
         u"P.[X_IZatrudnienie]=:Employment AND P.[VerDate] IS NOT NULL AND L.[Do]>=:Since ORDER BY P.[X_I]"_s
@@ -81,7 +82,8 @@ std::vector<PaidMonth> monthsPaidSince(TDateTime since) {
                         .last = row[u"Do"].AsDateTime(),
                         .card = row[u"X_Data_kartoteki"].AsDateTime(),
                         .absences = row[u"X_Nieobecnosci"].AsString(),
-                        .leave = amountsIn(row[u"X_Urlopy"].AsString())});
+                        .leave = amountsIn(row[u"X_Urlopy"].AsString()),
+                        .taken = amountsIn(row[u"X_Rozliczone"].AsString())});
     }
     return paid;
 }
@@ -107,7 +109,7 @@ void warnOfMonths(const std::vector<PaidMonth> &months,
 
 bool differ(Money one, Money other) { return std::abs((one - other).toDouble()) > leastDifference / 2; }
 
-// What absences take off is left aside.
+// What absences take off monthly pay is left aside.
 bool hasOtherComponents(const PaidMonth &paid) {
     const auto rows = selectRows(u"SELECT [X_I_SKL], [WZ], [WW], [NOM] FROM POZLSKL WITH (NOLOCK) WHERE "
                                  u"[X_I_POZL]=:Position"_s,
@@ -116,13 +118,16 @@ bool hasOtherComponents(const PaidMonth &paid) {
     for (const TDataSet &row : rows)
         stored[row[u"X_I_SKL"].AsInteger()] = {
             .WZ = row[u"WZ"].AsCurrency(), .WW = row[u"WW"].AsCurrency(), .NOM = row[u"NOM"].AsCurrency()};
+    for (const auto &[what, amount] : paid.taken)
+        if (const auto component = stored.find(what.second); component != stored.end())
+            component->second.WW += Money::fromDouble(amount);
     return std::ranges::any_of(
         componentsComputedNow(paid.positions.back()), [&](const StoredValues::Component &now) {
             const StoredValues::Component &then = stored[now.id];
             const auto definition = MmDM->component(now.id);
-            return definition &&
-                   (isLoweredByAbsence(*definition) ? differ(now.WZ, then.WZ) || differ(now.NOM, then.NOM)
-                                                    : differ(now.WW, then.WW));
+            return definition && (isLoweredByAbsence(*definition) && !isPaidByTheHour(*definition)
+                                      ? differ(now.WZ, then.WZ) || differ(now.NOM, then.NOM)
+                                      : differ(now.WW, then.WW));
         });
 }
 
@@ -283,12 +288,9 @@ std::vector<Owner> paidFromCard(const RADOTable &leave, const std::function<Vari
 }
 
 std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
-                                         const std::function<Variant(QStringView)> &stored) {
+                                         const std::function<Variant(QStringView)> &) {
     const int employment = position[u"X_IZatrudnienie"].AsInteger();
-    TDateTime since = LDM->ListaT[u"Do"].AsDateTime() + 1;
-    for (const QString &settled : {position[u"X_Rozliczone"].AsString(), stored(u"X_Rozliczone").toString()})
-        for (const auto &[what, amount] : amountsIn(settled))
-            since = std::min(since, addMonths(what.first, 1));
+    const TDateTime since = LDM->ListaT[u"Do"].AsDateTime() + 1;
     const auto leave =
         findValue(u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P WITH (NOLOCK) JOIN LISTA L WITH (NOLOCK) ON "
                   u"L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_Urlopy]<>'' AND "

@@ -6,7 +6,7 @@
 // later pay settles that by itself, a warning names the list to compute again or to correct. So nobody who
 // enters something has to think of it. Late absences are left to the next pay (pay_account.h).
 
-void warnOfOtherTerms(TDateTime since); // of the contract; hours of overtime; trips
+void warnOfOtherTerms(TDateTime since); // of the contract; hours on the work card; trips
 // A day that was worked after all is paid by its correction, and so is a note or cash for leave that has
 // changed since. After the last pay nothing takes anything back.
 void warnOfOtherAbsences(TDateTime since);
@@ -18,7 +18,7 @@ void warnOfOutdatedLists(QStringList numbers);
 std::vector<Owner> ownerOfCard(const RADOTable &card, const std::function<Variant(QStringView)> &stored);
 // Of leave that a list has paid by the amounts on its card.
 std::vector<Owner> paidFromCard(const RADOTable &leave, const std::function<Variant(QStringView)> &stored);
-// Of a position that is being written, when there is paid leave behind the first month whose pay it changes.
+// Of a position that is being written, when there is paid leave behind its month.
 std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
                                          const std::function<Variant(QStringView)> &stored);
 // Of one that pays or takes off something for earlier months: their averages have changed. Needs no database.

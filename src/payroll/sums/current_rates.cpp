@@ -9,6 +9,7 @@
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/known_absences.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/positions/position_values.h"
 #include "payroll/sums/chosen_components.h"
@@ -121,8 +122,20 @@ void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
     readPaidOvertime(interpreter);
 }
 
+// Hours that absences have taken since are the next pay's to take off.
+void keepKnownAbsences(TSourceData &source, const QString &known) {
+    const WholeDays days = {std::min(source.DataOd, source.KpOd), std::max(source.DataDo, source.KpDo)};
+    const double late = hoursLearntLate({source.DataOd, source.DataDo}, days.from, daysIn(known, days.from),
+                                        absencesKnownNow(days));
+    source.GP += late;
+    source.NGPDP += late;
+}
+
+enum class CountedAbsences { ofToday, knownThen };
+
 std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const ListLayout &layout,
-                                                  int position, const ListDefinition *definition) {
+                                                  int position, const ListDefinition *definition,
+                                                  CountedAbsences absences) {
     const auto row = storedRow(u"NPOZLIST", position);
     // It claims nothing of what the position being computed is to pay.
     const QScopedValueRollback piecework(ZDM->arrAkordBufor, ZDM->pieceworkPaidBy(position));
@@ -137,6 +150,8 @@ std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const Li
         auto neverRun = qScopeGuard([&] { interpreter.Cancel(); });
         interpreter.CompilingLista = true;
         loadSource(interpreter.Source, list, *row, definition);
+        if (absences == CountedAbsences::knownThen)
+            keepKnownAbsences(interpreter.Source, (*row)[u"X_Nieobecnosci"].AsString());
         loadColumns(interpreter, layout);
         neverRun.dismiss();
         interpreter.Run(compOnlySkladnik);
@@ -166,7 +181,8 @@ std::optional<Money> CurrentRates::sumAtCurrentRates(const StoredPosition &posit
             columns.push_back({.id = layout.idIn(column), .isColumn = true});
     if (!chosen.hasAny(columns))
         return {};
-    const auto components = computedAnew(*list, layout, position.X_I, LDM->definitionOfList().get());
+    const auto components =
+        computedAnew(*list, layout, position.X_I, LDM->definitionOfList().get(), CountedAbsences::ofToday);
     recomputed[position.X_I] = components;
     return chosen.sum(components);
 }
@@ -182,7 +198,8 @@ std::vector<StoredValues::Component> componentsComputedNow(int position) {
     if (MainVar::mainKPCaching)
         dtmTabele->ReadKPToGlobalBuf(false);
     return computedAnew(*list, ListLayout::of(*list), position,
-                        LDM->definition((*list)[u"X_IDefList"].AsInteger()).get());
+                        LDM->definition((*list)[u"X_IDefList"].AsInteger()).get(),
+                        CountedAbsences::knownThen);
 }
 
 void CurrentRates::forgetStoredPositions() {

@@ -141,7 +141,9 @@ std::span<const StoredValue> storedValues() {
             .causes = {workingTime,
                        pay,
                        {u"DELEGACJE", u"DO_ZAPLATY STATUS", u"CZAS_OD"},
-                       {.table = u"NKART_PR", .columns = u"ZAPL_50 ZAPL_100", .owners = ownerOfCard}},
+                       {.table = u"NKART_PR",
+                        .columns = u"ZAPL_50 ZAPL_100 X_TIMESTAMP",
+                        .owners = ownerOfCard}},
         },
         {
             .name = u"what a list has paid or held back for absences",
@@ -159,7 +161,7 @@ std::span<const StoredValue> storedValues() {
             .causes = {payForEarlierMonths,
                        {.table = u"KART_URL", .columns = u"SR_GODZ", .owners = paidFromCard},
                        {.table = u"NPOZLIST",
-                        .columns = u"X_Rozliczone PodstWymER PodstWymCW PodstWymZdr",
+                        .columns = u"PodstWymER PodstWymCW PodstWymZdr",
                         .owners = onLeaveAfterPaidMonth}},
         },
         {
