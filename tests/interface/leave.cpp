@@ -88,12 +88,14 @@ TEST_F(HostWithLeave, APartTimersDayOnDemandIsADay) {
 TEST_F(HostWhoPays, LeavePayCountsOvertimeWhateverHasChangedSince) {
     constexpr int hourOfLeave = 9, monthlyPay = 1, overtimePay = 8;
     const int basicPay = addComponent(u"Zasadnicza", monthlyPay, 1),
-              overtime = addComponent(u"Nadgodziny 50%", overtimePay, 0,
-                                      u"1.5*wz(%1)/(dni(0,1,1)*sys(1))"_s.arg(basicPay));
+              byDays = addComponent(u"Nadgodziny 50%", overtimePay, 0,
+                                    u"1.5*wz(%1)/(dni(0,1,1)*sys(1))"_s.arg(basicPay)),
+              byPlan = addComponent(u"Nadgodziny 50% według planu", overtimePay, 0,
+                                    u"1.5*wz(%1)/godz(0,0,0)"_s.arg(basicPay));
     addRegister();
     openLists();
-    for (const std::vector<int> &workingTime : {std::vector<int>{}, {1, 2, 3}}) {
-        std::vector<int> fields = workingTime;
+    for (auto [fields, overtime] :
+         {std::pair(std::vector<int>{}, byDays), {{1, 2, 3}, byDays}, {{}, byPlan}}) {
         fields.insert(fields.end(), {4, hourOfLeave, 11, 16});
         const int wages = define(u"Płace", {basicPay, overtime}, fields);
         for (const auto &[isCorrected, worksHalfTime] :
@@ -125,7 +127,8 @@ TEST_F(HostWhoPays, LeavePayCountsOvertimeWhateverHasChangedSince) {
             lastError();
             payList(dateOf(2025, 4, 30), wages);
             PreparePozList(0);
-            EXPECT_EQ(valueOf(hourOfLeave), 1.11) << isCorrected << worksHalfTime << workingTime.size();
+            EXPECT_EQ(valueOf(hourOfLeave), 1.11)
+                << isCorrected << worksHalfTime << fields.size() << overtime;
         }
     }
 }

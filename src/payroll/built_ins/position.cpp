@@ -4,7 +4,6 @@
 #include "payroll/built_ins/built_in.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/system_fields/system_field.h"
-#include "payroll/system_fields/working_time/working_time_fraction.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 
@@ -27,9 +26,14 @@ double fieldOrFallback(Call call, int id) {
     const TSourceData &Source = call.Source;
     if (const double value = call.compiler.fieldInFormula(id); value != 0)
         return value;
-    // An earlier position, computed again, must not choose the contract of the present one.
-    if (id == SysField::TEtatLicznik || id == SysField::TEtatMianownik)
-        return workingTimeOfGivenValues(Source, id, &call.compiler == &Compiler);
+    if (id == SysField::TEtatLicznik || id == SysField::TEtatMianownik) {
+        // An earlier position, computed again, must not choose the contract of the present one.
+        const bool choosesContract = &call.compiler == &Compiler;
+        return PDM
+            ->compEtat(id == SysField::TEtatLicznik ? u"Etat-licznik"_s : u"Etat-mianownik"_s, Source.DataOd,
+                       Source.DataDo, choosesContract)
+            .toDouble();
+    }
     if (id == SysField::TMinKraj || id == SysField::TNajnStaz)
         return MmDM
             ->PobierzWartParametruOd(id == SysField::TMinKraj ? u"min_kraj"_s : u"najn_staz"_s,

@@ -83,6 +83,9 @@ private:
         if ((from >= ValueSource::firstEngagement && from <= ValueSource::anyEngagement) ||
             from == ValueSource::dynamicEngagement) {
             Wz = ofContracts(Source.SklDataOd, Source.SklDataDo);
+            if (!onPosition && !isPaidByTheHour(definition)) // today's rates, for the working time of then
+                Wz *= partOfFullTime(Source.DataOd, Source.DataDo) /
+                      partOfFullTime(Source.SklDataOd, Source.SklDataDo);
             if (mainPomnChorAngaz && Source.FirstChDate > 0)
                 slot.SkladnikWzP = ofContracts(Source.FirstChDate, Source.FirstChDate);
         } else if (from == ValueSource::calculationData && onPosition) {
@@ -103,6 +106,11 @@ private:
     double ofContracts(TDateTime from, TDateTime to) const {
         return PDM->SkladnikZAktZatrWOkresieWgKodu(id, Source.IZatrudnienie, from, to, kodNone, warNone, 0,
                                                    ssklWszystkie, wwwzZadany, false, true, 0);
+    }
+
+    static double partOfFullTime(TDateTime from, TDateTime to) {
+        const double part = PDM->compEtat(u"Etat", from, to, false).toDouble();
+        return part > 0 ? part : 1;
     }
 
     // A deduction is due once for the period, however many lists there are.

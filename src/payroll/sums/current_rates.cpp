@@ -14,8 +14,6 @@
 #include "payroll/positions/position_values.h"
 #include "payroll/sums/chosen_components.h"
 #include "payroll/sums/computed_now.h"
-#include "payroll/system_fields/field_ids.h"
-#include "payroll/system_fields/working_time/working_time_fraction.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/finally.h"
@@ -117,8 +115,6 @@ void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
                 interpreter.addSecondLevel(interpreter.componentAt(interpreter.SkladnikCount()));
         }
     }
-    for (const int id : {SysField::TEtat, SysField::TEtatLicznik, SysField::TEtatMianownik})
-        interpreter.SetSys(id, workingTimeOfGivenValues(interpreter.Source, id, false));
     readPaidOvertime(interpreter);
 }
 

@@ -11,25 +11,29 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-double workingTime(TCompiler &compiler, const TPrzodek &field, double) {
-    return workingTimeOfGivenValues(compiler.Source, field.i_pola, true);
+// Asking also makes the contract the one that the position is for.
+double fractionTerm(const TCompiler &compiler, QStringView term) {
+    return PDM->compEtat(term, compiler.Source.DataOd, compiler.Source.DataDo, true).toDouble();
+}
+
+double fractionNumerator(TCompiler &compiler, const TPrzodek &, double) {
+    return fractionTerm(compiler, u"Etat-licznik");
+}
+double fractionDenominator(TCompiler &compiler, const TPrzodek &, double) {
+    return fractionTerm(compiler, u"Etat-mianownik");
+}
+double fractionOfFullTime(TCompiler &compiler, const TPrzodek &, double) {
+    return fractionTerm(compiler, u"Etat");
 }
 
 double isPaidByHour(TCompiler &compiler, const TPrzodek &, double) { return hasHourlyPay(compiler.Source); }
 
-const FieldRules workingTimeFractionRules{{SysField::TEtatLicznik, workingTime},
-                                          {SysField::TEtatMianownik, workingTime},
-                                          {SysField::TEtat, workingTime},
+const FieldRules workingTimeFractionRules{{SysField::TEtatLicznik, fractionNumerator},
+                                          {SysField::TEtatMianownik, fractionDenominator},
+                                          {SysField::TEtat, fractionOfFullTime},
                                           {SysField::TIsPracGodz, isPaidByHour}};
 
 } // namespace
-
-double workingTimeOfGivenValues(const TSourceData &source, int field, bool choosesContract) {
-    const QStringView term = field == SysField::TEtat          ? u"Etat"
-                             : field == SysField::TEtatLicznik ? u"Etat-licznik"
-                                                               : u"Etat-mianownik";
-    return PDM->compEtat(term, source.SklDataOd, source.SklDataDo, choosesContract).toDouble();
-}
 
 bool hasHourlyPay(const TSourceData &source) {
     constexpr int hourlyKinds = 1;
