@@ -244,6 +244,17 @@ TEST_F(HostWhoPaysTwoJobs, TheLabourFundMeasuresAMonthAlikeWhicheverWagesItPaysL
         addList(last, salaries, {jobs.back()});
         EXPECT_DOUBLE_EQ(sumOnList(labourFund), 116.45);
     }
+
+    // A December without pay doesn't count.
+    hireBorn(1985, 4700);
+    const int job = workHalfTime(), absences = OpenTable(u"NIEOBECNOŚCI", false);
+    ASSERT_TRUE(succeeded(TableInsert(absences) &&
+                          SetTableFieldAsDate(absences, u"Od", dateOf(2025, 12, 1)) &&
+                          SetTableFieldAsDate(absences, u"Do", dateOf(2025, 12, 31)) && TablePost(absences)));
+    for (const dadeve_date paid : {forJanuary, forDecember}) {
+        addList(paid, salaries, {job});
+        EXPECT_EQ(sumOnList(labourFund), 0);
+    }
 }
 
 // October's list has taken all of September's pay off its own. What September was paid stays, and so does its

@@ -21,6 +21,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 using namespace SysField;
 using namespace Qt::StringLiterals;
@@ -30,7 +31,7 @@ namespace {
 // --- What the month pays
 
 struct PaidMonth {
-    CardMonth earliest;   // of the wage months
+    std::set<CardMonth> wageMonths;
     bool isWhole = false; // by a contract that isn't a job, or because the pay is for several months
     std::map<int, QString> daysOfJob; // by employment, as its latest position knows them
     // Off this one's pay, as absences were learnt late. Below 0: later lists have taken it for this one.
@@ -55,12 +56,12 @@ void readOtherPositions(const TSourceData &s, PaidMonth &paid) {
         paid.isWhole |= contract == nuUmZlec || contract == nuUmDzielo || days.isEmpty();
         paid.daysOfJob[row[u"X_IZatrudnienie"].AsInteger()] = days;
         if (const TField &card = row[u"X_Data_kartoteki"]; !card.IsNull())
-            paid.earliest = std::min(paid.earliest, CardMonth::of(card.AsDateTime()));
+            paid.wageMonths.insert(CardMonth::of(card.AsDateTime()));
     }
 }
 
 PaidMonth readPaidBeside(const TSourceData &s) {
-    PaidMonth paid{.earliest = wageMonth(s), .daysOfJob = {{s.IZatrudnienie, {}}}};
+    PaidMonth paid{.daysOfJob = {{s.IZatrudnienie, {}}}};
     if (s.PFP != Money())
         readOtherPositions(s, paid);
     for (const auto &[job, days] : paid.daysOfJob)
@@ -80,6 +81,7 @@ PaidMonth paidMonth(const TCompiler &compiler) {
     if (compiler.Sys(TPodstWymFP) != 0) {
         paid.isWhole |= civilContractAmount(compiler) != 0;
         paid.daysOfJob[s.IZatrudnienie] = s.absencesKnown;
+        paid.wageMonths.insert(wageMonth(s));
     }
     return paid;
 }
@@ -139,7 +141,7 @@ bool isFreeOfLabourFund(TCompiler &compiler, double baseOfMonth) {
     // Later lists have lowered their own pay, and with it their own contributions. This month's was paid.
     if (s.Korekta2 && paid.takenForOtherMonths < 0)
         return toGrosz(s.SFP.toDouble() + onCorrected(compiler, TSklFP)) == 0;
-    const auto [year, month] = paid.earliest;
+    const auto [year, month] = paid.wageMonths.empty() ? wageMonth(s) : *paid.wageMonths.begin();
     const Money minimumWage = MmDM->PobierzWartParametruOd(u"min_kraj", year, month, true);
     return baseOfMonth + paid.takenForOtherMonths < minimumWage.toDouble() * partOfMonth(compiler, paid);
 }
