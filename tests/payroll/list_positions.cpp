@@ -9,7 +9,20 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-class Positions : public PayList {};
+class Positions : public PayList {
+protected:
+    static void earn(int employee, double pay) {
+        PDM->PracownikT->Locate(u"X_I"_s, employee);
+        change(*PDM->UmPracaT, {{u"X_01Zadany", pay}});
+    }
+    // For the current employee: the new list, and what it pays.
+    static std::pair<int, QString> correct(TDateTime paid, int named) {
+        const int correction = addList(paid, {{u"Korekta2", true}, {u"X_IKorLista2", named}});
+        const int added = enter();
+        compute();
+        return {correction, storedAmounts(added)};
+    }
+};
 
 TField &ofPosition(WrittenName name) { return (*LDM->PozListT)[name]; }
 
@@ -180,16 +193,6 @@ TEST_F(Positions, ACorrectionPaysWhatTheMonthLacksWhicheverOfItsListsIsNamed) {
     conclude(day(2020, 1, 1));
     enter();
     compute();
-    const auto earn = [](int employee, double pay) {
-        PDM->PracownikT->Locate(u"X_I"_s, employee);
-        change(*PDM->UmPracaT, {{u"X_01Zadany", pay}});
-    };
-    const auto correct = [](TDateTime paid, int named) {
-        const int correction = addList(paid, {{u"Korekta2", true}, {u"X_IKorLista2", named}});
-        const int added = enter();
-        compute();
-        return std::pair(correction, storedAmounts(added));
-    };
     earn(nowak, 6000);
     const auto [first, raise] = correct(day(2024, 5, 10), list);
     EXPECT_EQ(raise, u"1000 100 1000 1000"_s);
@@ -214,6 +217,52 @@ TEST_F(Positions, ACorrectionPaysWhatTheMonthLacksWhicheverOfItsListsIsNamed) {
         earn(sowa, pay += 300);
         EXPECT_EQ(correct(day(2024, 5, 22), named).second, u"300 30 300 300"_s) << "another list paid her";
     }
+}
+
+TEST_F(Positions, NobodyIsPaidAgainForAMonthWhoseListsHaveCorrectedOthersOrAreGone) {
+    const QString raise = u"300 30 300 300"_s;
+    compute();
+    const int nowak = PDM->PracownikT[u"X_I"].AsInteger();
+    const Variant definition = LDM->ListaT[u"X_IDefList"].Value(),
+                  paid = LDM->ListaT[u"Data_wyplaty"].Value();
+    const int lis = hire(u"Lis");
+    conclude(day(2020, 1, 1));
+    const int other = addList(paid.toDateTime(), {{u"X_IDefList", definition}}), ofLis = enter();
+    compute();
+
+    const int sowa = hire(u"Sowa");
+    conclude(day(2020, 1, 1));
+    EXPECT_EQ(correct(day(2024, 5, 10), list).second, u"5000 500 5000 5000"_s) << "she was forgotten";
+    earn(sowa, 5300);
+    EXPECT_EQ(correct(day(2024, 5, 11), other).second, raise);
+
+    earn(nowak, 5300);
+    const int gone = correct(day(2024, 5, 12), list).first;
+    earn(lis, 5300);
+    const auto [last, raiseOfLis] = correct(day(2024, 5, 13), gone);
+    EXPECT_EQ(raiseOfLis, raise);
+    const int correcting = ofPosition(u"X_I").AsInteger();
+    goTo(other, ofLis);
+    EXPECT_EQ(refusalOf([] { LDM->PozListT->Edit(); }), u"Pozycja jest skorygowana"_s) << "by another's";
+
+    ASSERT_TRUE(LDM->ListaT->Locate(u"X_I"_s, gone));
+    LDM->ListaT->Delete();
+    goTo(last, correcting);
+    compute();
+    EXPECT_EQ(storedAmounts(correcting), raise);
+    PDM->PracownikT->Locate(u"X_I"_s, nowak);
+    EXPECT_EQ(correct(day(2024, 5, 14), last).second, raise);
+}
+
+TEST_F(Positions, ACorrectionOfAnAdjustmentPaysWhatThatLacks) {
+    compute();
+    const int nowak = PDM->PracownikT[u"X_I"].AsInteger();
+    earn(nowak, 6000);
+    const int adjustment = addList(day(2024, 5, 10), {{u"Korekta", true}, {u"X_IKorLista", list}});
+    enter();
+    compute();
+    earn(nowak, 6300);
+    EXPECT_EQ(correct(day(2024, 5, 20), adjustment).second, u"300 30 300 300"_s);
 }
 
 TEST_F(Positions, ASecondAdjustmentWarnsThatItMayPayTheSameDifference) {

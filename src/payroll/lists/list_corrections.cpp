@@ -52,32 +52,6 @@ void forgetEarlierList(TField &key) {
         key.SetAsInteger(0);
 }
 
-// The list that the employment's corrections go back to from here, however many lie between.
-int firstCorrected(int list, int employment) {
-    QSet<int> met;
-    for (int earlier = list; earlier > 0 && !met.contains(earlier);
-         earlier = selectValue(u"SELECT ISNULL((SELECT TOP 1 P.[X_IKorLista2] FROM NPOZLIST P WHERE "
-                               u"P.[X_ILista]=L.[X_I] AND P.[X_IZatrudnienie]=:Employment ORDER BY P.[X_I]), "
-                               u"L.[X_IKorLista2]) FROM Lista L WHERE L.[X_I]=:List AND L.[Korekta2]=1"_s,
-                               {{u"Employment"_s, employment}, {u"List"_s, earlier}})
-                       .toInt())
-        met.insert(list = earlier);
-    return list;
-}
-
-// A firm may pay its people by several lists. The one that paid this employment, or else the given one.
-int listOfSameMonth(int list, int employment) {
-    const int own =
-        selectValue(
-            u"SELECT TOP 1 Own.[X_I] FROM NPOZLIST P JOIN Lista Own ON Own.[X_I]=P.[X_ILista] JOIN "
-            u"Lista L ON L.[X_I]=:List AND L.[X_IDefList]=Own.[X_IDefList] AND L.[Od]=Own.[Od] AND "
-            u"L.[Do]=Own.[Do] WHERE P.[X_IZatrudnienie]=:Employment AND Own.[Korekta]=0 AND "
-            u"Own.[Korekta2]=0 ORDER BY CASE WHEN Own.[X_I]=L.[X_I] THEN 0 ELSE 1 END, Own.[X_I] DESC"_s,
-            {{u"List"_s, list}, {u"Employment"_s, employment}})
-            .toInt();
-    return own > 0 ? own : list;
-}
-
 } // namespace
 
 ListCorrections::ListCorrections() {
@@ -126,18 +100,40 @@ int ListCorrections::correctedList(const TDataSet &list, const TDataSet &positio
 }
 
 std::map<int, int> ListCorrections::lastPaid(const TDataSet &correction, int employment, int before) {
-    const int first =
-        listOfSameMonth(firstCorrected(correction[u"X_IKorLista2"].AsInteger(), employment), employment);
     const auto rows = selectRows(
-        u"SELECT P.[X_ILista], P.[X_NZatr] FROM NPOZLIST P JOIN Lista L ON L.[X_I]=P.[X_ILista] WHERE "
-        u"P.[X_IZatrudnienie]=:Employment AND (L.[X_I]=:First OR L.[Korekta2]=1) AND "
-        u"(:Before=0 OR P.[X_I]<:Before) ORDER BY P.[X_I] DESC"_s,
-        {{u"Employment"_s, employment}, {u"First"_s, first}, {u"Before"_s, before}});
-    std::map<int, int> lists;
-    for (const TDataSet &row : rows)
-        if (const int list = row[u"X_ILista"].AsInteger(); firstCorrected(list, employment) == first)
-            lists.emplace(row[u"X_NZatr"].AsInteger(), list);
-    return lists;
+        u"SELECT P.[X_ILista], P.[X_NZatr], CASE WHEN L.[Korekta2]=1 THEN %1 ELSE 0 END AS [Corrected], "
+        u"CASE WHEN L.[X_IDefList]=Own.[X_IDefList] AND L.[Od]<=Own.[Do] AND L.[Do]>=Own.[Od] AND "
+        u"L.[Korekta]=Own.[Korekta] THEN 1 ELSE 0 END AS [IsOfMonth] FROM NPOZLIST P JOIN Lista L ON "
+        u"L.[X_I]=P.[X_ILista] JOIN Lista Own ON Own.[X_I]=:Own WHERE P.[X_IZatrudnienie]=:Employment AND "
+        u"(:Before=0 OR P.[X_I]<:Before) ORDER BY P.[X_I]"_s.arg(correctedListInSql),
+        {{u"Own"_s, correction[u"X_I"].AsInteger()},
+         {u"Employment"_s, employment},
+         {u"Before"_s, before}});
+    // A month is first paid by one list, and then corrected by others. Who was forgotten on that one is first
+    // paid by a correction.
+    std::map<int, int> firstOf;
+    std::map<int, std::map<int, int>> lastOf;
+    int firstOfMonth = 0;
+    for (const TDataSet &row : rows) {
+        const int list = row[u"X_ILista"].AsInteger();
+        const auto corrected = firstOf.find(row.FieldByName(u"Corrected").AsInteger());
+        const int first = corrected == firstOf.end() ? list : corrected->second;
+        firstOf.emplace(list, first);
+        lastOf[first][row[u"X_NZatr"].AsInteger()] = list;
+        if (row.FieldByName(u"IsOfMonth").AsInteger() == 1)
+            firstOfMonth = std::max(firstOfMonth, first);
+    }
+    // The named list may have corrected only others, or be deleted since.
+    QSet<int> met;
+    int named = correction[u"X_IKorLista2"].AsInteger();
+    while (named > 0 && !firstOf.contains(named) && !met.contains(named)) {
+        met.insert(named);
+        named = selectValue(u"SELECT [X_IKorLista2] FROM Lista WHERE [X_I]=:List AND [Korekta2]=1"_s,
+                            {{u"List"_s, named}})
+                    .toInt();
+    }
+    const auto found = firstOf.find(named);
+    return lastOf[found == firstOf.end() ? firstOfMonth : found->second];
 }
 
 void ListCorrections::chooseCorrectedList(const TDataSet &list, TDataSet &position) {

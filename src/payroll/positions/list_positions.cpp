@@ -51,11 +51,13 @@ void tellWindow(const RADOTable &table, int message) {
         sendWindowMessage(table._LFormHandle, message);
 }
 
-// Most lists can't be, and then nobody need look among all positions of an employee.
+// Most lists can't be, and then nobody need look among all positions of an employee. A correction may name
+// another list of the month than the one that it corrects.
 bool mayBeFollowed(const TDataSet &list) {
     return list[u"Korekta2"].AsBoolean() ||
-           findValue(u"SELECT TOP 1 [X_I] FROM Lista WHERE [X_IKorLista]=:List OR [X_IKorLista2]=:List"_s,
-                     {{u"List"_s, list[u"X_I"].AsInteger()}})
+           findValue(u"SELECT TOP 1 [X_I] FROM Lista WHERE [X_IKorLista]=:List OR ([Korekta2]=1 AND "
+                     u"[Do]>=:From)"_s,
+                     {{u"List"_s, list[u"X_I"].AsInteger()}, {u"From"_s, list[u"Od"].Value()}})
                .has_value();
 }
 
