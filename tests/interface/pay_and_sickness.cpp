@@ -764,8 +764,8 @@ TEST_F(HostWhoPaysTheSick, AMonthThatIsPaidAgainGetsNoMoreThanAWholeOne) {
         }
 }
 
-// May has taken five days of March and five of April. Those of March were worked after all, but April has paid
-// nothing for them: May gives their 1,500.00 back, also when April is paid again first.
+// May has taken five days of March and five of April. Those of March were worked after all, but April has
+// paid nothing for them: May gives their 1,500.00 back, also when April is paid again first.
 TEST_F(HostWhoPaysTheSick, AMonthThatIsPaidAgainLeavesWhatALaterOneHasTakenForAnother) {
     for (const bool isCorrected : {true, false}) {
         hireBorn(1985, 6300);

@@ -265,17 +265,29 @@ TEST_F(Positions, ACorrectionOfAnAdjustmentPaysWhatThatLacks) {
     EXPECT_EQ(correct(day(2024, 5, 20), adjustment).second, u"300 30 300 300"_s);
 }
 
-TEST_F(Positions, ASecondAdjustmentWarnsThatItMayPayTheSameDifference) {
-    compute();
-    change(*PDM->UmPracaT, {{u"X_01Zadany", 6000.0}});
-    for (const bool isSecond : {false, true}) {
-        addList(day(2024, 5, 10), {{u"Korekta", true}, {u"X_IKorLista", list}});
+TEST_F(Positions, ASecondListForTheSameOneWarnsThatItMayPayTheSameDifference) {
+    struct Kind {
+        QStringView mark, names;
+    };
+    const Kind adjustment = {u"Korekta", u"X_IKorLista"}, correction = {u"Korekta2", u"X_IKorLista2"};
+    const Variant definition = LDM->ListaT[u"X_IDefList"].Value();
+    for (const auto &[first, second] : {std::pair(adjustment, adjustment),
+                                        {adjustment, correction},
+                                        {correction, adjustment},
+                                        {correction, correction}}) {
+        const int paid = addList(day(2024, 4, 10), {{u"X_IDefList", definition}});
         enter();
-        MainVar::mainLastError.clear();
-        LDM->PozListT->Edit();
-        EXPECT_EQ(MainVar::mainLastError.startsWith(u"Pozycję wyrównuje już lista"_s), isSecond)
-            << MainVar::mainLastError.toStdString();
-        LDM->PozListT->Cancel();
+        const auto warns = [paid](const Kind &kind) {
+            addList(day(2024, 5, 10), {{kind.mark, true}, {kind.names, paid}});
+            enter();
+            MainVar::mainLastError.clear();
+            LDM->PozListT->Edit();
+            LDM->PozListT->Cancel();
+            return MainVar::mainLastError.startsWith(u"Pozycję wyrównuje już lista"_s);
+        };
+        EXPECT_FALSE(warns(first));
+        const bool areCorrections = first.mark == correction.mark && second.mark == correction.mark;
+        EXPECT_EQ(warns(second), !areCorrections) << "the second one corrects the first";
     }
 }
 

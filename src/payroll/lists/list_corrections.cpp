@@ -106,9 +106,7 @@ std::map<int, int> ListCorrections::lastPaid(const TDataSet &correction, int emp
         u"L.[Korekta]=Own.[Korekta] THEN 1 ELSE 0 END AS [IsOfMonth] FROM NPOZLIST P JOIN Lista L ON "
         u"L.[X_I]=P.[X_ILista] JOIN Lista Own ON Own.[X_I]=:Own WHERE P.[X_IZatrudnienie]=:Employment AND "
         u"(:Before=0 OR P.[X_I]<:Before) ORDER BY P.[X_I]"_s.arg(correctedListInSql),
-        {{u"Own"_s, correction[u"X_I"].AsInteger()},
-         {u"Employment"_s, employment},
-         {u"Before"_s, before}});
+        {{u"Own"_s, correction[u"X_I"].AsInteger()}, {u"Employment"_s, employment}, {u"Before"_s, before}});
     // A month is first paid by one list, and then corrected by others. Who was forgotten on that one is first
     // paid by a correction.
     std::map<int, int> firstOf;

@@ -9,6 +9,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/accounted_positions.h"
 #include "payroll/positions/chosen_employee.h"
 #include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/paid_employee.h"
@@ -80,16 +81,19 @@ void deleteRowsOf(const RADOTable &table, QStringView positionColumn, int positi
                {{u"Position"_s, position}});
 }
 
-// Each adjustment of a position pays the whole difference from what it names. A second one may be meant for
-// other components.
-void warnOfSecondAdjustment(const TDataSet &list, const TDataSet &position) {
-    if (!list[u"Korekta"].AsBoolean() || list[u"Korekta2"].AsBoolean())
+// Each adjustment of a position pays the whole difference from what it names, and so does a correction, which
+// leaves adjustments aside. A second one may be meant for other components.
+void warnOfSameDifference(const TDataSet &list, const TDataSet &position) {
+    const int earlier =
+        earlierList(ListCorrections::correctedList(list, position), list[u"X_IKorLista"].AsInteger());
+    if (earlier <= 0)
         return;
     const auto other =
         findValue(u"SELECT TOP 1 L.[Numer] FROM Lista L JOIN NPOZLIST P ON P.[X_ILista]=L.[X_I] WHERE "
-                  u"L.[X_IKorLista]=:Earlier AND L.[X_I]<>:List AND P.[X_IZatrudnienie]=:Employment AND "
-                  u"P.[X_NZatr]=:Number AND P.[X_I]<:Position ORDER BY P.[X_I]"_s,
-                  {{u"Earlier"_s, list[u"X_IKorLista"].AsInteger()},
+                  u"((L.[X_IKorLista]=:Earlier AND L.[Korekta2]=0) OR %1=:Earlier) AND L.[X_I]<>:List AND "
+                  u"P.[X_IZatrudnienie]=:Employment AND P.[X_NZatr]=:Number AND P.[X_I]<:Position ORDER BY "
+                  u"P.[X_I]"_s.arg(correctedListInSql),
+                  {{u"Earlier"_s, earlier},
                    {u"List"_s, list[u"X_I"].AsInteger()},
                    {u"Employment"_s, position[u"X_IZatrudnienie"].AsInteger()},
                    {u"Number"_s, position[u"X_NZatr"].AsInteger()},
@@ -290,7 +294,7 @@ void ListPositions::checkList() {
 void ListPositions::PozListTBeforeEdit() {
     RaiseMessageShown = true;
     refuseWhenSettled();
-    warnOfSecondAdjustment(*ListaT, *PozListT);
+    warnOfSameDifference(*ListaT, *PozListT);
     if (!LDM->CompileAll)
         checkList();
     const ChosenEmployee goesOn;

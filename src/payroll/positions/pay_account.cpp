@@ -323,8 +323,8 @@ private:
     std::vector<AccountedPosition *> concerned; // whose absences have changed, or who were settled before
     int first = 0;                              // what others has of this position
     std::map<AmountsByMonth::key_type, Taken> taken;
-    AmountsByMonth overpaid;                    // of leave
-    std::map<TDateTime, double> unearned;       // of it, by the month of the leave
+    AmountsByMonth overpaid;              // of leave
+    std::map<TDateTime, double> unearned; // of it, by the month of the leave
     std::map<int, std::unique_ptr<const DueMonth>> dueMonths;
 };
 
