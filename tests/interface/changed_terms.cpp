@@ -159,3 +159,19 @@ TEST_F(HostWithChangedTerms, WhoChangesHoursThatWerePaidHearsWhichListToCorrect)
     workOnThe5th(480);
     EXPECT_EQ(lastError(), outdated.arg(correction));
 }
+
+// The formula asks the contract, which nobody has done since the login.
+TEST_F(HostWithChangedTerms, OvertimeThatIsEnteredFirstAfterALoginNamesItsList) {
+    constexpr int overtimePay = 8, february = 2, salary = 1;
+    const int overtime = addComponent(u"Nadgodziny", overtimePay, 0, u"wz(1)/(dni(0,1,1)*sys(1))"_s),
+              wages = define(u"Płace z nadgodzinami", {salary, overtime});
+    hireBorn(1985, 6000);
+    payList(dateOf(2025, february, 28), wages);
+    const QString number = textIn(lists, u"Numer");
+    ApiFinalize();
+    HostAtWork::SetUp();
+    const int cards = OpenTable(u"KARTA PRACY", false);
+    GetKartaPracy(2025, february, nullptr);
+    ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsInteger(cards, u"ZAPL_50", 600) && TablePost(cards));
+    EXPECT_TRUE(lastError().contains(u"Wynagrodzenie na liście %1 byłoby teraz inne"_s.arg(number)));
+}

@@ -121,7 +121,7 @@ public:
 
     // --- Where the run stands ---
 
-    compOps Mode = compPrecompile;
+    compOps Mode = compStandard;
     bool FirstLoop = true, LastLoop = false;
     bool SecondSkladnikLoop = false;      // the components that follow the system fields are being computed
     bool FirstShortAngazMsg = true;       // a warning about the contract is still due

@@ -297,7 +297,6 @@ void PositionComputation::lstInitiateCompiler(const AmountsByMonth &leavePaid) {
     Compiler.Reset();
     *computed = {};
     auto neverRun = qScopeGuard([] { Compiler.Cancel(); });
-    Compiler.Mode = compStandard; // what is loaded asks for contracts, too
     Compiler.CompilingLista = true;
     PDM->ShowKTUMessage = false;
 
