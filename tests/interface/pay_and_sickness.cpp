@@ -847,6 +847,22 @@ TEST_F(HostWhoPaysTheSick, WhatTopsUpThePayIsTakenBackForLateSicknessAndStaysFor
     payList(dateOf(2025, 4, 25), withCommission);
     EXPECT_EQ(amounts().section(u' ', 0, 3), u"0 4500 92.8 40"_s);
     EXPECT_EQ(valueOf(leavePay), 73.2);
+
+    // What was typed in stays, and nobody is told to correct it.
+    for (const float typed : {0, 200}) {
+        hireBorn(1985, 4500);
+        payList(dateOf(2025, 3, 25), withCommission);
+        PreparePozList(1);
+        ASSERT_TRUE(TableEdit(positions));
+        SetPozList(3, 0, typed, 1);
+        PreparePozList(3);
+        ASSERT_TRUE(TablePost(positions));
+        ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 10)) &&
+                    TablePost(leaves));
+        lastError();
+        payList(dateOf(2025, 4, 25), withCommission);
+        EXPECT_EQ(amounts(), u"0 4500 166 8 0 0"_s) << typed;
+    }
 }
 
 // January and February have 328 hours and earn 600.00 of a commission: 73.20 for 40 hours of leave in March,

@@ -15,11 +15,11 @@ using namespace Qt::StringLiterals;
 namespace {
 
 AmountsByMonth leaveOfEarlierVersion(const AccountedPosition &position) {
-    std::optional<std::map<int, double>> fields;
+    std::optional<std::map<int, AccountedField>> fields;
     return leavePaidBy(position.payerOfLeave(), [&](int field) {
         if (!fields)
             fields = storedFields(position);
-        return (*fields)[field];
+        return (*fields)[field].paid;
     });
 }
 
@@ -111,14 +111,18 @@ void readComponents(std::vector<AccountedPosition *> positions) {
             }
 }
 
-std::map<int, double> storedFields(const AccountedPosition &position) {
-    std::map<int, double> fields;
-    const auto rows = selectRows(u"SELECT [X_I_SYS], [WW] FROM POZLSYS WITH (NOLOCK) WHERE [X_I_POZL] IN "
-                                 u"(%1)"_s.arg(joinedNumbers(position.positions)));
-    for (const TDataSet &row : rows)
-        fields[row[u"X_I_SYS"].AsInteger()] += row[u"WW"].AsCurrency().toDouble();
+std::map<int, AccountedField> storedFields(const AccountedPosition &position) {
+    std::map<int, AccountedField> fields;
+    const auto rows =
+        selectRows(u"SELECT [X_I_SYS], [WW], [KOREKTA] FROM POZLSYS WITH (NOLOCK) WHERE [X_I_POZL] IN "
+                   u"(%1) ORDER BY [X_I_POZL]"_s.arg(joinedNumbers(position.positions)));
+    for (const TDataSet &row : rows) {
+        AccountedField &field = fields[row[u"X_I_SYS"].AsInteger()];
+        field.paid += row[u"WW"].AsCurrency().toDouble();
+        field.isTypedIn = row[u"KOREKTA"].AsInteger() & computedValueFixed;
+    }
     for (const auto &[what, amount] : position.taken)
         if (what.second < 0)
-            fields[-what.second] += amount;
+            fields[-what.second].paid += amount;
     return fields;
 }

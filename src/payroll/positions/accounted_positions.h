@@ -16,6 +16,11 @@ struct AccountedComponent {
     bool isTypedIn = false, hasPay = false;
 };
 
+struct AccountedField {
+    double paid = 0; // with what it has taken off for other months
+    bool isTypedIn = false;
+};
+
 // A position with its corrections, each of which has computed the whole month anew.
 struct AccountedPosition {
     int first = 0, number = 0, definition = 0; // X_I of the corrected one; X_NZatr
@@ -40,5 +45,4 @@ constexpr int earlierList(int corrected, int adjusted) { return corrected > 0 ? 
 // Of the buffered months, but not the position itself.
 std::vector<AccountedPosition> accountedPositions(const TSourceData &source);
 void readComponents(std::vector<AccountedPosition *> positions);
-// Of its system fields, with what it has taken off them for other months.
-std::map<int, double> storedFields(const AccountedPosition &position);
+std::map<int, AccountedField> storedFields(const AccountedPosition &position);

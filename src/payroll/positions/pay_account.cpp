@@ -123,15 +123,15 @@ public:
         for (const AccountedPosition *paid : concerned) {
             if (isOfSameMonth(*paid) || isLeftToCorrection(paid->from))
                 continue;
-            std::map<int, double> fields = storedFields(*paid);
-            if (!fields.contains(TDodWyr))
+            std::map<int, AccountedField> fields = storedFields(*paid);
+            if (!fields.contains(TDodWyr) || fields[TDodWyr].isTypedIn)
                 continue;
             double leavePay =
                 payForLateLeave(paid->from) - unearned[paid->from] - payForEarlierMonths(paid->leave);
             for (const SettledLeave &leave : settledLeave)
-                leavePay += fields[leave.pay];
+                leavePay += fields[leave.pay].paid;
             Month &month = months[paid->from];
-            month.tooMuch += fields[TDodWyr] - dueMonth(*paid).topUp(leavePay);
+            month.tooMuch += fields[TDodWyr].paid - dueMonth(*paid).topUp(leavePay);
             month.list = paid->lists.back();
         }
         for (const auto &[from, month] : months)
