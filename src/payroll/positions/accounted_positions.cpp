@@ -25,20 +25,18 @@ AmountsByMonth leaveOfEarlierVersion(const AccountedPosition &position) {
 
 } // namespace
 
-std::vector<AccountedPosition> accountedPositions(const TSourceData &source) {
+std::vector<AccountedPosition> accountedPositions(int employment, TDateTime since, int withoutPosition) {
     const auto rows = selectRows(
         u"SELECT P.[X_I], P.[X_ILista], P.[X_NZatr], P.[VerDate], P.[X_Nieobecnosci], P.[X_Rozliczone], "
-        u"P.[X_Urlopy], "
-        u"L.[X_IDefList], "
-        u"L.[Od], L.[Do], L.[KpOd], L.[KpDo], L.[X_IKorLista], %1 AS [Corrected] "
-        u"FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
+        u"P.[X_Urlopy], L.[X_IDefList], L.[Od], L.[Do], L.[KpOd], L.[KpDo], L.[X_Data_kartoteki], "
+        u"L.[X_IKorLista], %1 AS [Corrected] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON "
+        u"L.[X_I]=P.[X_ILista] "
         u"WHERE P.[X_IZatrudnienie]=:Employment AND L.[Do]>=:Since AND P.[X_I]<>:Position ORDER BY P.[X_I]"_s
             .arg(correctedListInSql),
-        {{u"Employment"_s, source.IZatrudnienie},
-         {u"Since"_s, Variant::dateTime(bufferedMonth(IlMiesLastLista).first())},
-         {u"Position"_s, source.IPozListy}});
+        {{u"Employment"_s, employment},
+         {u"Since"_s, Variant::dateTime(since)},
+         {u"Position"_s, withoutPosition}});
     std::vector<AccountedPosition> all;
-    std::optional<AmountsByPosition> former;
     for (const TDataSet &row : rows) {
         const int earlier =
             earlierList(row.FieldByName(u"Corrected").AsInteger(), row[u"X_IKorLista"].AsInteger());
@@ -52,27 +50,45 @@ std::vector<AccountedPosition> accountedPositions(const TSourceData &source) {
                            .from = row[u"Od"].AsDateTime(),
                            .to = row[u"Do"].AsDateTime(),
                            .cardsFrom = row[u"KpOd"].AsDateTime(),
-                           .cardsTo = row[u"KpDo"].AsDateTime()});
+                           .cardsTo = row[u"KpDo"].AsDateTime(),
+                           .wageMonth = CardMonth::of(row[u"X_Data_kartoteki"].AsDateTime())});
             found = all.end() - 1;
         }
         found->lists.push_back(row[u"X_ILista"].AsInteger());
         found->positions.push_back(position);
         if (row[u"VerDate"].IsNull()) // it was never computed
             continue;
+        found->computed = found->positions.size();
         const QString absences = row[u"X_Nieobecnosci"].AsString();
         found->isOfEarlierVersion = absences.isEmpty();
-        found->absences = found->isOfEarlierVersion ? knownToEarlierVersion(found->days(), source.IPozListy2)
-                                                    : daysIn(absences, found->days().from);
+        found->absences = daysIn(absences, found->days().from);
         found->hasAccount = !row[u"X_Rozliczone"].IsNull();
         if (found->hasAccount) {
             found->taken = amountsIn(row[u"X_Rozliczone"].AsString());
+            found->withoutAccount.clear();
         } else {
+            found->withoutAccount.push_back(position);
+        }
+        found->lacksLeave = row[u"X_Urlopy"].IsNull();
+        found->leave = amountsIn(row[u"X_Urlopy"].AsString());
+    }
+    return all;
+}
+
+std::vector<AccountedPosition> accountedPositions(const TSourceData &source) {
+    std::vector<AccountedPosition> all =
+        accountedPositions(source.IZatrudnienie, bufferedMonth(IlMiesLastLista).first(), source.IPozListy);
+    std::optional<AmountsByPosition> former;
+    for (AccountedPosition &each : all) {
+        if (each.isOfEarlierVersion)
+            each.absences = knownToEarlierVersion(each.days(), source.IPozListy2);
+        for (const int position : each.withoutAccount) {
             if (!former)
                 former = takenByEarlierVersions(source.IZatrudnienie);
-            found->taken.merge((*former)[position]);
+            each.taken.merge((*former)[position]);
         }
-        found->leave = row[u"X_Urlopy"].IsNull() ? leaveOfEarlierVersion(*found)
-                                                 : amountsIn(row[u"X_Urlopy"].AsString());
+        if (each.lacksLeave)
+            each.leave = leaveOfEarlierVersion(each);
     }
     return all;
 }

@@ -26,9 +26,13 @@ struct AccountedPosition {
     int first = 0, number = 0, definition = 0; // X_I of the corrected one; X_NZatr
     std::vector<int> lists, positions;
     TDateTime from = 0, to = 0, cardsFrom = 0, cardsTo = 0;
+    CardMonth wageMonth;
+    size_t computed = 0; // how many of them; what follows is of the last one
     QString absences;
     bool isOfEarlierVersion = false, hasAccount = false; // of what it has taken
     AmountsByMonth taken, leave;                         // see paid_leave.h
+    bool lacksLeave = false;                             // as earlier versions didn't store it,
+    std::vector<int> withoutAccount;                     // nor what these positions have taken
     std::map<int, AccountedComponent> components;
 
     // The days whose absences it has counted: those of sickness and work, and of other absence.
@@ -42,7 +46,8 @@ struct AccountedPosition {
 // Whose positions a list goes on from: a correction may correct an adjustment.
 constexpr int earlierList(int corrected, int adjusted) { return corrected > 0 ? corrected : adjusted; }
 
-// Of the buffered months, but not the position itself.
+std::vector<AccountedPosition> accountedPositions(int employment, TDateTime since, int withoutPosition = 0);
+// Of the buffered months, but not the position itself. What earlier versions didn't store is worked out.
 std::vector<AccountedPosition> accountedPositions(const TSourceData &source);
 void readComponents(std::vector<AccountedPosition *> positions);
 std::map<int, AccountedField> storedFields(const AccountedPosition &position);

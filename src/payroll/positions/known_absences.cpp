@@ -90,14 +90,6 @@ QString daysIn(const QString &text, TDateTime from) {
     return text.startsWith(itsMonth) ? text.sliced(itsMonth.size()) : QString();
 }
 
-std::vector<KnownDay> knownDays(const QString &text) {
-    std::vector<KnownDay> days;
-    const qsizetype first = text.indexOf(u':') + 1;
-    for (qsizetype place = first; place < text.size(); ++place)
-        days.push_back({QStringView(text).left(first - 1).toInt() + double(place - first), text[place]});
-    return days;
-}
-
 bool haveAbsencesChanged(const QString &known, const QString &now) {
     for (qsizetype day = 0; day < std::min(known.size(), now.size()); ++day)
         if (known[day] != now[day] && known[day] != notEmployed && now[day] != notEmployed &&

@@ -24,11 +24,6 @@ QString knownToEarlierVersion(WholeDays period, int position);
 QString textOf(TDateTime from, const QString &days);
 QString daysIn(const QString &text, TDateTime from);
 
-struct KnownDay {
-    TDateTime date;
-    QChar known;
-};
-std::vector<KnownDay> knownDays(const QString &text); // of the column
 bool haveAbsencesChanged(const QString &known, const QString &now);
 // The nominal hours of days in the wage period that were paid as worked. First: the day of the first letter.
 double hoursLearntLate(WholeDays wagePeriod, TDateTime first, const QString &known, const QString &now);

@@ -5,6 +5,7 @@
 #include "foundation/warnings_for_host.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/component_reduction.h"
+#include "payroll/lists/closed_list.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/accounted_positions.h"
@@ -33,59 +34,29 @@ namespace {
 
 constexpr double leastDifference = 0.01;
 
-// The last position of a month: what it corrects or adjusts has given way to it.
-struct PaidMonth {
-    std::vector<int> positions; // with those before it
-    int list = 0, number = 0;
-    QString nameOfList;
-    std::shared_ptr<const ListDefinition> definition;
-    TDateTime last = 0, card = 0;
-    QString absences;
-    AmountsByMonth leave, taken; // for earlier months
-
-    bool isMain() const { return definition && definition->X_MAIN; }
-    bool hasField(int id) const {
-        return definition && std::ranges::count(definition->layout.ids[rpSystemowe], id) > 0;
-    }
-};
+using PaidMonth = AccountedPosition;
 
 std::vector<PaidMonth> monthsPaidSince(TDateTime since) {
     if (!LDM || !MmDM || LDM->lstCompiling || LDM->awaitsPost())
         return {};
-    const auto rows = selectRows(
-        u"SELECT P.[X_I], P.[X_ILista], P.[X_NZatr], P.[X_Nieobecnosci], P.[X_Urlopy], P.[X_Rozliczone], "
-        u"L.[Numer], "
-        u"L.[X_IDefList], L.[Do], L.[X_Data_kartoteki], L.[X_IKorLista], %1 AS [Corrected] FROM NPOZLIST P "
-        u"WITH (NOLOCK) JOIN LISTA L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] WHERE "
-        u"P.[X_IZatrudnienie]=:Employment AND P.[VerDate] IS NOT NULL AND L.[Do]>=:Since ORDER BY P.[X_I]"_s
-            .arg(correctedListInSql),
-        {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}});
-    std::vector<PaidMonth> paid;
-    for (const TDataSet &row : rows) {
-        const int number = row[u"X_NZatr"].AsInteger(),
-                  earlier =
-                      earlierList(row.FieldByName(u"Corrected").AsInteger(), row[u"X_IKorLista"].AsInteger());
-        const auto definition = LDM->definition(row[u"X_IDefList"].AsInteger());
-        const auto before = std::ranges::find_if(
-            paid, [&](const PaidMonth &each) { return each.list == earlier && each.number == number; });
-        std::vector<int> positions;
-        if (before != paid.end()) {
-            positions = std::move(before->positions);
-            paid.erase(before);
-        }
-        positions.push_back(row[u"X_I"].AsInteger());
-        paid.push_back({.positions = std::move(positions),
-                        .list = row[u"X_ILista"].AsInteger(),
-                        .number = number,
-                        .nameOfList = row[u"Numer"].AsString(),
-                        .definition = definition,
-                        .last = row[u"Do"].AsDateTime(),
-                        .card = row[u"X_Data_kartoteki"].AsDateTime(),
-                        .absences = row[u"X_Nieobecnosci"].AsString(),
-                        .leave = amountsIn(row[u"X_Urlopy"].AsString()),
-                        .taken = amountsIn(row[u"X_Rozliczone"].AsString())});
+    std::vector<PaidMonth> paid = accountedPositions(worktime::employment(), since);
+    std::erase_if(paid, [](const PaidMonth &each) { return each.computed == 0; });
+    for (PaidMonth &each : paid) {
+        each.positions.resize(each.computed);
+        each.lists.resize(each.computed);
     }
     return paid;
+}
+
+bool isMain(const PaidMonth &paid) {
+    const auto definition = LDM->definition(paid.definition);
+    return definition && definition->X_MAIN;
+}
+bool hasFields(const PaidMonth &paid, std::initializer_list<int> fields) {
+    const auto definition = LDM->definition(paid.definition);
+    return definition && std::ranges::all_of(fields, [&](int field) {
+               return std::ranges::count(definition->layout.ids[rpSystemowe], field) > 0;
+           });
 }
 
 // Those of which that is so. What can't be worked out any more is nobody's fault today.
@@ -100,7 +71,7 @@ void warnOfMonths(const std::vector<PaidMonth> &months,
         for (const PaidMonth &paid : months)
             try {
                 if (isOutdated(paid))
-                    lists += paid.nameOfList;
+                    lists += numberOfList(paid.lists.back());
             } catch (const Exception &) {
             }
     }
@@ -144,13 +115,14 @@ bool hasOtherLeavePay(const PaidMonth &paid) {
     const QScopedValueRollback ofNoEntry(MainVar::mainAngWgUrl, false);
     return std::ranges::any_of(settledLeave, [&](const SettledLeave &leave) {
         const auto [average, mode] = averageFor(leave);
-        return paid.hasField(leave.pay) && paid.hasField(average) &&
+        return hasFields(paid, {leave.pay, average}) &&
                std::ranges::any_of(paid.leave, [&](const auto &entry) {
                    const auto &[what, minutes] = entry;
                    if (what.second != -leave.hours || minutes <= 0)
                        return false;
                    const auto pay = paid.leave.find({what.first, -leave.pay});
-                   const DateParts month = decodeDate(what.first == ownMonth ? paid.card : what.first);
+                   const CardMonth month =
+                       what.first == ownMonth ? paid.wageMonth : CardMonth::of(what.first);
                    // As on a list: contracts answer for their period.
                    const QScopedValueRollback asOnList(Compiler.CompilingLista, true);
                    const double now = minutes / 60 * dtmTabele->GetSrGodz(month.year, month.month, mode);
@@ -244,7 +216,7 @@ void warnOfOtherAbsences(TDateTime since) {
     const std::vector<PaidMonth> months = monthsPaidSince(since);
     if (months.empty())
         return;
-    const TDateTime last = std::ranges::max(months, {}, &PaidMonth::last).last;
+    const TDateTime last = std::ranges::max(months, {}, &PaidMonth::to).to;
     const AllAbsences absences =
         readAllAbsences(worktime::employment(), {CardMonth::of(since).first(), last});
     const auto isAbsent = [&](TDateTime day) {
@@ -254,19 +226,21 @@ void warnOfOtherAbsences(TDateTime since) {
                std::ranges::any_of(absences.sicknesses, covers);
     };
     const bool isLastMonthPaid = end != 0 && std::ranges::any_of(months, [end](const PaidMonth &paid) {
-                                     return paid.isMain() && paid.last >= end;
+                                     return isMain(paid) && paid.to >= end;
                                  });
     const auto isDue = [&](TDateTime day) { return (end == 0 || day <= end) && !isAbsent(day); };
     const auto hasOtherDays = [&](const PaidMonth &paid) {
         int heldBack = 0; // that are due: an absence may only have moved
-        for (const auto &[date, known] : knownDays(paid.absences)) {
+        TDateTime date = paid.days().from;
+        for (const QChar known : paid.absences) {
             const bool isOffLists = known.isLower(); // a note that has lowered no pay
             if (isDue(date) && isAbsence(known) && !isOffLists)
                 ++heldBack;
             else if (!isDue(date) && isWorked(known))
                 --heldBack;
+            ++date;
         }
-        return paid.isMain() && (isLastMonthPaid ? heldBack != 0 : heldBack > 0);
+        return isMain(paid) && (isLastMonthPaid ? heldBack != 0 : heldBack > 0);
     };
     warnOfMonths(months, [&](const PaidMonth &paid) {
         return hasOtherDays(paid) || hasOtherLeaveByTheHour(paid) || hasOtherBenefits(paid);
