@@ -438,6 +438,31 @@ TEST_F(HostFromGrossToNet, HePaysForLeaveThatWasNotTaken) {
     expect("equivalent", {{equivalentCoefficient, 20.83}, {equivalentAverage, 30}, {leaveEquivalent, 480}});
 }
 
+// October was paid before anybody knew that he had left in September.
+TEST_F(HostFromGrossToNet, HePaysLeaveThatWasNotTakenWithTheLastMonthAlsoWhenALaterOneIsCorrectedFirst) {
+    constexpr int termination = 3, equivalentOfAnnualLeave = 6, minutes = 16 * 60;
+    const dadeve_date end = dateOf(2025, 9, 30);
+    hireBorn(1985, 5000);
+    const int salaries = define(u"Płace", {basicPay},
+                                inOrder({partOfFullTime, hoursOfEquivalent, leaveEquivalent,
+                                         equivalentAverage, equivalentCoefficient, grossIncome})),
+              september = payList(end, salaries), october = payList(dateOf(2025, 10, 31), salaries);
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false), leaves = OpenTable(u"KARTA URLOPOWA", false);
+    ASSERT_TRUE(UmPracaBeforeInsert(termination) && TableInsert(contracts) &&
+                SetTableFieldAsInteger(contracts, u"Tryb_wypow_um", 0) &&
+                SetTableFieldAsDate(contracts, u"Data_wypow_um", end) &&
+                SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", end) && TablePost(contracts));
+    ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsInteger(leaves, u"R_DNIA", equivalentOfAnnualLeave) &&
+                SetTableFieldAsDate(leaves, u"OD", end) &&
+                SetTableFieldAsInteger(leaves, u"IL_GODZ", minutes) && TablePost(leaves));
+    EXPECT_TRUE(lastError().startsWith(u"Wynagrodzenie na liście"_s)) << "October's";
+    payList(dateOf(2025, 11, 5), 0, october);
+    expect("October", {{grossIncome, -5000}, {leaveEquivalent, 0}});
+    payList(dateOf(2025, 11, 6), 0, september);
+    // 16 hours at 5,000.00 / 20.75 / 8
+    expect("September", {{grossIncome, 481.92}, {leaveEquivalent, 481.92}});
+}
+
 TEST_F(HostFromGrossToNet, HeCertifiesWhatHeHasPaid) {
     constexpr int certificate = 24;
     const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));

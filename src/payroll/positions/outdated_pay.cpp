@@ -68,6 +68,7 @@ void warnOfMonths(const std::vector<PaidMonth> &months,
     {
         const HostRows stay(*PDM->PracownikT);
         const QScopedValueRollback onlyTried(messagesAreOff, true);
+        const QScopedValueRollback reported(MainVar::mainLastError);
         for (const PaidMonth &paid : months)
             try {
                 if (isOutdated(paid))

@@ -62,7 +62,7 @@ void LeaveBuffer::GetKartaToBufor() {
                        rights,
                    {{u"Employment"_s, worktime::employment()}});
     const bool withPay = paysFromLeaveCard();
-    const TDateTime end = lastDayOfLeave();
+    lastDay = lastDayOfLeave();
     for (const TDataSet &row : leaves) {
         arrKartUrlBufor.push_back({.I = row[u"X_I"].AsInteger(),
                                    .R_DNIA = row[u"R_DNIA"].AsInteger(),
@@ -81,7 +81,7 @@ void LeaveBuffer::GetKartaToBufor() {
                                    .KWOTA = withPay ? row[u"KWOTA"].AsCurrency() : Money()});
         // On the card, leave by the hour keeps its hours.
         if (TKartUrlBufor &leave = arrKartUrlBufor.back();
-            leave.ANULUJ || (leave._OD > end && !isCashEquivalent(leave.R_DNIA))) {
+            leave.ANULUJ || (leave._OD > lastDay && !isCashEquivalent(leave.R_DNIA))) {
             leave.IL_DNI = leave.IL_GODZ = 0;
             leave.KWOTA = Money();
         }
@@ -131,6 +131,9 @@ bool LeaveBuffer::isOfListsEngagement(const TKartUrlBufor &leave) {
 
 std::vector<TKartUrlBufor *> LeaveBuffer::claimLeave(const LeaveClaim &claim) {
     std::vector<TKartUrlBufor *> claimed;
+    // The correction of a month behind the last contract has no rate for an hour of leave: its own month pays
+    // it.
+    const bool isAfterEnd = Compiler.Source.Korekta2 && lastDay < Compiler.Source.DataOd;
     for (TKartUrlBufor &leave : arrKartUrlBufor) {
         if (leave.R_DNIA != claim.kind || leave.STATUS != statusApproved || !leave.WYPL_NA_KOL_L ||
             leave._DO > claim.upTo)
@@ -139,7 +142,7 @@ std::vector<TKartUrlBufor *> LeaveBuffer::claimLeave(const LeaveClaim &claim) {
         if ((payer != 0 && payer != claim.position && payer != correctedPosition()) ||
             (claim.byEngagement && !isOfListsEngagement(leave)))
             continue;
-        if (leave.ANULUJ) { // a correction pays it no more, and it may come back
+        if (leave.ANULUJ || isAfterEnd) { // a correction pays it no more, and it may come back
             giveBack(leave);
             continue;
         }

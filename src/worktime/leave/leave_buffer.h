@@ -67,6 +67,7 @@ private:
     std::vector<TKartUrlBufor *> claimLeave(const LeaveClaim &claim);
     bool isOfListsEngagement(const TKartUrlBufor &leave);
 
+    TDateTime lastDay = 0; // on which the employment may have leave
     // The getters are asked in every lap of a computation, so each is looked up once for a buffer.
     std::optional<int> IdeKorPozListy;
     std::optional<std::vector<ContractTerms>> bufferedContracts;

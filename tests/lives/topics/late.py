@@ -552,7 +552,8 @@ class Road:
                 locate(self.lib, h, "X_I", gone)
                 step(self.lib, "Delete", h)
                 del self.pay[gone]
-        for month, sheet in sheets:
+        # As the guide says: first what was paid behind the end
+        for month, sheet in sorted(sheets, key=lambda each: each[0] <= self.end) if way == "corrected" else sheets:
             if self.needless(month):
                 continue
             if way == "computed again":
