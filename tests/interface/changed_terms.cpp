@@ -122,7 +122,8 @@ TEST_F(HostWithChangedTerms, WhoEntersThemBehindTheirPayHearsWhichListsToCorrect
                     TablePost(contracts));
     };
     ASSERT_TRUE(beginNewTerms(dateOf(2025, 4, 1), 6300) && TablePost(contracts));
-    EXPECT_EQ(lastError(), toCorrect(numbers[1] + u", "_s + numbers[2]));
+    EXPECT_EQ(lastError(), u"Wynagrodzenie na listach %1, %2 byłoby teraz inne. Po tej zmianie należy je "
+                           u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(numbers[1], numbers[2]));
     payList(dateOf(2025, 6, 10), 0, months[1]);
     EXPECT_TRUE(amounts().startsWith(u"300 ")) << amounts().toStdString();
     const QString correction = textIn(lists, u"Numer");

@@ -1016,7 +1016,7 @@ TEST_F(HostWhoPaysTheSick, WarningsNameTheListsThatHavePaidTheAbsentDays) {
         numbers += textIn(lists, u"Numer");
     }
     cancelAbsence();
-    EXPECT_EQ(lastError(), u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją "
+    EXPECT_EQ(lastError(), u"Wynagrodzenie na listach %1 byłoby teraz inne. Po tej zmianie należy je "
                            u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(numbers.join(u", ")));
     payList(dateOf(2025, 5, 30), salaries, 0,
             u"Pracownik Nowak Anna: Po późniejszych zmianach nieobecności wypłacone wynagrodzenie jest za "

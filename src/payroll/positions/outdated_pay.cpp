@@ -198,8 +198,12 @@ bool hasOtherLeaveByTheHour(const PaidMonth &paid) {
 void warnOfOutdatedLists(QStringList numbers) {
     numbers.removeDuplicates();
     if (!numbers.empty())
-        WarningMsg(u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją przeliczyć lub "
-                   u"skorygować."_s.arg(numbers.join(u", ")));
+        WarningMsg((numbers.size() == 1
+                        ? u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy "
+                          u"ją przeliczyć lub skorygować."_s
+                        : u"Wynagrodzenie na listach %1 byłoby teraz inne. Po tej zmianie należy "
+                          u"je przeliczyć lub skorygować."_s)
+                       .arg(numbers.join(u", ")));
 }
 
 void warnOfOtherTerms(TDateTime since) { warnOfMonths(monthsPaidSince(since), hasOtherComponents); }
