@@ -159,6 +159,11 @@ TEST_F(HostWithChangedTerms, WhoChangesHoursThatWerePaidHearsWhichListToCorrect)
     EXPECT_EQ(lastError(), QString());
     workOnThe5th(480);
     EXPECT_EQ(lastError(), outdated.arg(correction));
+    workOnThe5th(300);
+    lastError();
+    ASSERT_TRUE(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"Etat_licznik", 4) &&
+                TablePost(contracts));
+    EXPECT_EQ(lastError(), outdated.arg(correction)) << "half time has half the hours";
 }
 
 // The formula asks the contract, which nobody has done since the login.

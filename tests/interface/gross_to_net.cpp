@@ -455,7 +455,7 @@ TEST_F(HostFromGrossToNet, HePaysLeaveThatWasNotTakenWithTheLastMonthAlsoWhenALa
     ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsInteger(leaves, u"R_DNIA", equivalentOfAnnualLeave) &&
                 SetTableFieldAsDate(leaves, u"OD", end) &&
                 SetTableFieldAsInteger(leaves, u"IL_GODZ", minutes) && TablePost(leaves));
-    EXPECT_TRUE(lastError().startsWith(u"Wynagrodzenie na liście"_s)) << "October's";
+    EXPECT_TRUE(lastError().startsWith(u"Wynagrodzenie na listach 1/25, 2/25 byłoby teraz inne"_s));
     payList(dateOf(2025, 11, 5), 0, october);
     expect("October", {{grossIncome, -5000}, {leaveEquivalent, 0}});
     payList(dateOf(2025, 11, 6), 0, september);

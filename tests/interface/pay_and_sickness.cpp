@@ -935,16 +935,20 @@ TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle
     enum { annual = 0, cash = 6 };
     constexpr int hoursOfLeave = 4, hourOfLeave = 9, leavePay = 11, hoursOfCash = 17, hourOfCash = 109,
                   cashForLeave = 18;
-    const int withLeave = define(
-        u"Płace z urlopem", {basicPay},
-        {sickDays, sickPay, hoursOfLeave, hourOfLeave, leavePay, hoursOfCash, hourOfCash, cashForLeave});
-    const auto takeLeave = [&](int kind, int minutes) {
-        ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsInteger(leaves, u"R_DNIA", kind) &&
-                              SetTableFieldAsDate(leaves, u"OD", first) &&
-                              SetTableFieldAsDate(leaves, u"DO", minutes > 0 ? first : last) &&
-                              SetTableFieldAsBoolean(leaves, u"EKWIWALENT", minutes > 0) &&
-                              (minutes == 0 || SetTableFieldAsInteger(leaves, u"IL_GODZ", minutes)) &&
-                              TablePost(leaves)));
+    const std::vector<int> fields = {sickDays, sickPay,     hoursOfLeave, hourOfLeave,
+                                     leavePay, hoursOfCash, hourOfCash,   cashForLeave};
+    constexpr int variable = 31;
+    const int withLeave = define(u"Płace z urlopem", {basicPay}, fields),
+              withCommission = define(u"Płace z prowizją",
+                                      {basicPay, addComponent(u"Prowizja", variable, 0, u"1680"_s)}, fields);
+    const auto takeLeave = [&](int kind, int minutes, bool isSilent = true) {
+        const bool done = TableInsert(leaves) && SetTableFieldAsInteger(leaves, u"R_DNIA", kind) &&
+                          SetTableFieldAsDate(leaves, u"OD", first) &&
+                          SetTableFieldAsDate(leaves, u"DO", minutes > 0 ? first : last) &&
+                          SetTableFieldAsBoolean(leaves, u"EKWIWALENT", minutes > 0) &&
+                          (minutes == 0 || SetTableFieldAsInteger(leaves, u"IL_GODZ", minutes)) &&
+                          TablePost(leaves);
+        ASSERT_TRUE(isSilent ? succeeded(done) : done);
     };
     const auto changeLeave = [&](const std::function<bool()> &change) {
         return [leaves, change] { ASSERT_TRUE(TableEdit(leaves) && change() && TablePost(leaves)); };
@@ -952,13 +956,19 @@ TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle
     const auto setMinutes = [&](int minutes) {
         return changeLeave([=] { return SetTableFieldAsInteger(leaves, u"IL_GODZ", minutes); });
     };
+    const auto cancelLeave = changeLeave([&] { return SetTableFieldAsBoolean(leaves, u"ANULUJ", true); });
     const struct {
         const char *change;
         std::function<void()> before, after, then;
         QString warning;
+        bool paysCommission = false;
     } cases[] = {
-        {"leave that is cancelled", [&] { takeLeave(annual, 0); }, [] {},
-         changeLeave([&] { return SetTableFieldAsBoolean(leaves, u"ANULUJ", true); }), outdated},
+        {"leave that is cancelled", [&] { takeLeave(annual, 0); }, [] {}, cancelLeave, outdated, true},
+        {"leave beside a salary, which pays those days as well",
+         [&] { takeLeave(annual, 0); },
+         [] {},
+         cancelLeave,
+         {}},
         {"leave that is taken a week later",
          [&] { takeLeave(annual, 0); },
          [] {},
@@ -967,7 +977,12 @@ TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle
                     SetTableFieldAsDate(leaves, u"DO", dateOf(2025, 3, 14));
          }),
          {}},
-        {"fewer hours of leave", [&] { takeLeave(annual, 240); }, [] {}, setMinutes(120), outdated},
+        {"fewer hours of leave, which the next list takes back",
+         [&] { takeLeave(annual, 240); },
+         [] {},
+         setMinutes(120),
+         {},
+         true},
         {"less cash for leave", [&] { takeLeave(cash, 960); }, [] {}, setMinutes(480), outdated},
         {"cancelled", [&] { takeUnpaidLeave(first, last); }, [] {}, cancelAbsence, outdated},
         {"entered after the last pay", [] {}, [&] { endContract(endOfMarch); },
@@ -991,19 +1006,39 @@ TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle
          [] { endContract(dateOf(2025, 4, 30)); },
          {}},
         {"an end in the month that was paid", [] {}, [] {}, [&] { endContract(first); }, outdated},
+        {"cash for leave after the last pay", [] {}, [&] { endContract(endOfMarch); },
+         [&] { takeLeave(cash, 960, false); }, outdated},
     };
-    for (const auto &[change, before, after, then, warning] : cases) {
+    for (const auto &[change, before, after, then, warning, paysCommission] : cases) {
         SCOPED_TRACE(change);
         hireBorn(1985, 6300);
-        payList(dateOf(2025, 2, 28), salaries); // leave is paid by earlier months
+        const int wages = paysCommission ? withCommission : withLeave;
+        payList(dateOf(2025, 2, 28), wages); // leave is paid by earlier months
         before();
-        payList(payday, withLeave);
+        payList(payday, wages);
         const QString march = textIn(lists, u"Numer");
         after();
         lastError();
         then();
         EXPECT_EQ(lastError(), warning.isEmpty() ? warning : warning.arg(march));
     }
+}
+
+// Until the 14th it was for 10 of 21 days.
+TEST_F(HostWhoPaysTheSick, WhoStaysAfterAllIsPaidTheRestOfTheMonthByItsCorrection) {
+    hireBorn(1985, 6300);
+    endContract(dateOf(2025, 3, 14));
+    const int march = payList(dateOf(2025, 3, 14), salaries, 0,
+                              u"NOWAK ANNA\r\n\r\nAngaż (01-03-2025 - 14-03-2025) nie obejmuje całego okresu "
+                              u"wynagrodzeń listy (Ostrzeżenie)"_s);
+    EXPECT_EQ(amounts(), u"3000 0 0"_s);
+    const QString number = textIn(lists, u"Numer");
+    ASSERT_TRUE(TableDelete(OpenTable(u"UMOWY O PRACĘ", false)));
+    EXPECT_EQ(lastError(),
+              u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją przeliczyć "
+              u"lub skorygować. (Ostrzeżenie)"_s.arg(number));
+    payList(dateOf(2025, 4, 4), 0, march);
+    EXPECT_EQ(amounts(), u"3300 0 0"_s);
 }
 
 // Also of a month in which nothing was paid, or another list came first.

@@ -139,6 +139,9 @@ void TripAmounts::GetDelegToBufor() {
 std::vector<TDelegBufor> TripAmounts::tripsPaidBy(int position) const {
     return readAll(paidTrips().paidBy(position), tripOf);
 }
+std::vector<TDelegBufor> TripAmounts::tripsLeftFor(int position) const {
+    return readAll(paidTrips().free(PDM->ZatrT[u"X_I"].AsInteger(), position), tripOf);
+}
 
 // What was settled otherwise in earlier months stays out: only the first list that could pay the trip looks
 // back.

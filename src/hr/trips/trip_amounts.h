@@ -30,6 +30,7 @@ class TripAmounts : public virtual TripsComponents {
 public:
     void GetDelegToBufor();
     std::vector<TDelegBufor> tripsPaidBy(int position) const;
+    std::vector<TDelegBufor> tripsLeftFor(int position) const; // of the current employment, and those
     // Of the trips that meet the period (Mode 0), whose approved bill is of that period (1) or that end in it
     // (2). So are those of earlier periods that came too late for their list, once their bill is approved.
     // The position claims them, whatever What adds up. One that was rejected is not paid, and one that is

@@ -36,6 +36,7 @@ int minutesOff(QChar known, const BufferedDay &day) {
 int codeOf(QChar day) { return day.isUpper() ? kpChorobowe + day.unicode() - u'A' : kpDniPracy; }
 
 bool isWorked(QChar day) { return day == worked; }
+bool isEmployed(QChar day) { return day != notEmployed; }
 bool isAbsence(QChar day) { return day != worked && day != off && day != notEmployed; }
 
 PaidAs paidAs(QChar day) {

@@ -11,6 +11,7 @@
 
 bool isWorked(QChar day);
 bool isAbsence(QChar day);
+bool isEmployed(QChar day);
 int codeOf(QChar day);                         // work for a note that isn't on the lists, too
 enum class PaidAs { work, sickness, nothing }; // leave is paid like work
 PaidAs paidAs(QChar day);

@@ -1,8 +1,10 @@
 #include "payroll/positions/outdated_pay.h"
 
+#include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/warnings_for_host.h"
+#include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/component_reduction.h"
 #include "payroll/lists/closed_list.h"
@@ -15,11 +17,11 @@
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
 #include "platform/system/joined_numbers.h"
 #include "tables/host_rows.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
-#include "worktime/cards/absences.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -59,6 +61,15 @@ bool hasFields(const PaidMonth &paid, std::initializer_list<int> fields) {
            });
 }
 
+bool isEndPaid(const PaidMonth &paid) {
+    const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
+    return isMain(paid) && end != 0 && paid.to >= end;
+}
+// Nobody else pays what it leaves.
+bool isLastMonth(const PaidMonth &paid) {
+    return isEndPaid(paid) && paid.from <= PDM->ZatrT[u"Do"].AsDateTime();
+}
+
 // Those of which that is so. What can't be worked out any more is nobody's fault today.
 void warnOfMonths(const std::vector<PaidMonth> &months,
                   const std::function<bool(const PaidMonth &paid)> &isOutdated) {
@@ -93,14 +104,15 @@ bool hasOtherComponents(const PaidMonth &paid) {
     for (const auto &[what, amount] : paid.taken)
         if (const auto component = stored.find(what.second); component != stored.end())
             component->second.WW += Money::fromDouble(amount);
-    return std::ranges::any_of(
-        componentsComputedNow(paid.positions.back()), [&](const StoredValues::Component &now) {
-            const StoredValues::Component &then = stored[now.id];
-            const auto definition = MmDM->component(now.id);
-            return definition && (isLoweredByAbsence(*definition) && !isPaidByTheHour(*definition)
-                                      ? differ(now.WZ, then.WZ) || differ(now.NOM, then.NOM)
-                                      : differ(now.WW, then.WW));
-        });
+    return std::ranges::any_of(componentsComputedNow(paid.positions.back(), isLastMonth(paid)),
+                               [&](const StoredValues::Component &now) {
+                                   const StoredValues::Component &then = stored[now.id];
+                                   const auto definition = MmDM->component(now.id);
+                                   return definition &&
+                                          (isLoweredByAbsence(*definition) && !isPaidByTheHour(*definition)
+                                               ? differ(now.WZ, then.WZ) || differ(now.NOM, then.NOM)
+                                               : differ(now.WW, then.WW));
+                               });
 }
 
 // The average by which such leave is paid, and how GetSrGodz is asked for it.
@@ -112,8 +124,14 @@ std::pair<int, int> averageFor(const SettledLeave &leave) {
     return isLikeAnnual ? std::pair(SysField::TSrDzUrlWyp, 0) : std::pair(SysField::TSrDzUrlPoz, 1);
 }
 
-bool hasOtherLeavePay(const PaidMonth &paid) {
+double payForHourOfLeave(CardMonth month, int mode) {
     const QScopedValueRollback ofNoEntry(MainVar::mainAngWgUrl, false);
+    // As on a list: contracts answer for their period.
+    const QScopedValueRollback asOnList(Compiler.CompilingLista, true);
+    return dtmTabele->GetSrGodz(month.year, month.month, mode);
+}
+
+bool hasOtherLeavePay(const PaidMonth &paid) {
     return std::ranges::any_of(settledLeave, [&](const SettledLeave &leave) {
         const auto [average, mode] = averageFor(leave);
         return hasFields(paid, {leave.pay, average}) &&
@@ -124,9 +142,7 @@ bool hasOtherLeavePay(const PaidMonth &paid) {
                    const auto pay = paid.leave.find({what.first, -leave.pay});
                    const CardMonth month =
                        what.first == ownMonth ? paid.wageMonth : CardMonth::of(what.first);
-                   // As on a list: contracts answer for their period.
-                   const QScopedValueRollback asOnList(Compiler.CompilingLista, true);
-                   const double now = minutes / 60 * dtmTabele->GetSrGodz(month.year, month.month, mode);
+                   const double now = minutes / 60 * payForHourOfLeave(month, mode);
                    return std::abs(now - (pay == paid.leave.end() ? 0 : pay->second)) > leastDifference;
                });
     });
@@ -172,9 +188,42 @@ bool hasOtherBenefits(const PaidMonth &paid) {
     return false;
 }
 
-// Whose minutes are entered: cash for leave, and leave by the hour.
-bool hasOtherLeaveByTheHour(const PaidMonth &paid) {
-    if (paid.leave.empty())
+// That it has paid, or would have but for absences.
+bool hasComponent(const PaidMonth &paid, const std::function<bool(const ComponentDefinition &)> &isSo) {
+    const auto rows = selectRows(u"SELECT DISTINCT [X_I_SKL] FROM POZLSKL WITH (NOLOCK) WHERE [X_I_POZL] IN "
+                                 u"(%1) AND ([WZ]<>0 OR [WW]<>0)"_s.arg(joinedNumbers(paid.positions)));
+    for (const TDataSet &row : rows)
+        if (const auto component = MmDM->component(row[u"X_I_SKL"].AsInteger());
+            component && isSo(*component))
+            return true;
+    return false;
+}
+
+bool isLoweredByLeave(const PaidMonth &paid) {
+    return hasComponent(paid, [](const ComponentDefinition &component) {
+        return isPaidByTheHour(component) || component.Kod_POU > 0;
+    });
+}
+
+// A salary goes on during leave, which then pays only what varies.
+bool isLeavePaidApart(const PaidMonth &paid) {
+    return isLoweredByLeave(paid) ||
+           (hasFields(paid, {SysField::TWynagUrlWyp}) && payForHourOfLeave(paid.wageMonth, 0) != 0);
+}
+
+bool isLoweredBySickness(const PaidMonth &paid) {
+    using namespace SysField;
+    const bool countsDays =
+        hasFields(paid, {TDnZas}) || hasFields(paid, {TDnZasPMac}) || hasFields(paid, {TDnZasNp});
+    return hasComponent(paid, [countsDays](const ComponentDefinition &component) {
+        return isPaidByTheHour(component) ||
+               component.Kod_POC > (countsDays ? 0 : BySickness::unpaidAndMaternityDays);
+    });
+}
+
+// Whose minutes are entered: cash for leave, and leave by the hour. After the last pay nobody else pays it.
+bool hasOtherLeaveByTheHour(const PaidMonth &paid, bool isLast) {
+    if (paid.leave.empty() && !isLast)
         return false;
     double cash = 0;
     for (const SettledLeave &leave : settledLeave)
@@ -182,15 +231,64 @@ bool hasOtherLeaveByTheHour(const PaidMonth &paid) {
             cash += isCashEquivalent(leave.kind) ? minutes->second : 0;
     const auto leaves = selectRows(
         u"SELECT [R_DNIA], [IL_GODZ], [WYPL_ZA_GODZ] FROM KART_URL WITH (NOLOCK) WHERE "
-        u"[X_I_HISTORII]=:Employment AND [X_I_POZ_LISTY] IN (%1) AND [EKWIWALENT]=1 AND [ANULUJ]=0"_s.arg(
-            joinedNumbers(paid.positions)),
-        {{u"Employment"_s, worktime::employment()}});
+        u"[X_I_HISTORII]=:Employment AND ([X_I_POZ_LISTY] IN (%1) OR (:IsLast=1 AND "
+        u"ISNULL([X_I_POZ_LISTY],0)=0 AND [WYPL_NA_KOL_L]=1 AND [STATUS]=0)) AND [EKWIWALENT]=1 AND [ANULUJ]=0"_s
+            .arg(joinedNumbers(paid.positions)),
+        {{u"Employment"_s, worktime::employment()}, {u"IsLast"_s, int(isLast)}});
+    bool hasOtherHours = false;
     for (const TDataSet &row : leaves)
         if (const int minutes = row[u"IL_GODZ"].AsInteger(); isCashEquivalent(row[u"R_DNIA"].AsInteger()))
             cash -= minutes;
-        else if (minutes != row[u"WYPL_ZA_GODZ"].AsInteger())
-            return true;
-    return cash != 0;
+        else
+            hasOtherHours |= minutes != row[u"WYPL_ZA_GODZ"].AsInteger();
+    return (cash != 0 && hasFields(paid, {SysField::TEkwiwUrl})) ||
+           (hasOtherHours && (isLast ? isLeavePaidApart(paid) : isLoweredByLeave(paid)));
+}
+
+// As a list would count them today, by its position.
+std::map<int, QString> absencesNow(const std::vector<PaidMonth> &months) {
+    WholeDays all = months.front().days();
+    for (const PaidMonth &paid : months)
+        all = {std::min(all.from, paid.days().from), std::max(all.to, paid.days().to)};
+    const CardMonth first = CardMonth::of(all.from), last = CardMonth::of(all.to);
+    dtmTabele->CopyToStored();
+    const Finally cards([] { dtmTabele->CopyFromStored(); });
+    const QScopedValueRollback notes(ZDM->arrKartZasBufor);
+    ZDM->GetKartaToBufor();
+    dtmTabele->CzytajLastRok(last.year, last.month, last.serial() - first.serial());
+    std::map<int, QString> now;
+    for (const PaidMonth &paid : months)
+        now[paid.first] = absencesKnownNow(paid.days());
+    return now;
+}
+
+// Late absences are left to the next pay, if there is one, but never what changes with the employment's days.
+bool hasOtherDays(const PaidMonth &paid, const QString &today, bool isLastMonthPaid) {
+    std::map<QChar, bool> known;
+    const auto lowersPay = [&](QChar day) {
+        const bool isOffLists = day.isLower(); // a note that has lowered no pay
+        if (!isAbsence(day) || isOffLists)
+            return false;
+        const auto [found, isNew] = known.try_emplace(day);
+        if (isNew)
+            found->second = paidAs(day) == PaidAs::sickness ? isLoweredBySickness(paid)
+                            : paidAs(day) == PaidAs::work   ? isLeavePaidApart(paid)
+                                                            : true;
+        return found->second;
+    };
+    const auto isOff = [](QChar day) { return isEmployed(day) && !isWorked(day) && !isAbsence(day); };
+    const auto isSick = [](QChar day) { return paidAs(day) == PaidAs::sickness; };
+    int employed = 0, heldBack = 0, sick = 0; // in all, as an absence may only have moved
+    for (qsizetype place = 0; place < std::min(paid.absences.size(), today.size()); ++place) {
+        const QChar before = paid.absences[place], now = today[place];
+        if (isEmployed(before) != isEmployed(now)) {
+            employed += isWorked(now) - isWorked(before);
+        } else if ((!isOff(before) && !isOff(now)) || isSick(before) || isSick(now)) {
+            heldBack += lowersPay(before) - lowersPay(now);
+            sick += isSick(before) - isSick(now);
+        }
+    }
+    return employed != 0 || heldBack > 0 || (isLastMonthPaid && (heldBack != 0 || sick != 0));
 }
 
 } // namespace
@@ -217,38 +315,14 @@ void warnOfOtherLeavePay(TDateTime since) {
 }
 
 void warnOfOtherAbsences(TDateTime since) {
-    const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
     const std::vector<PaidMonth> months = monthsPaidSince(since);
-    if (months.empty())
-        return;
-    const TDateTime last = std::ranges::max(months, {}, &PaidMonth::to).to;
-    const AllAbsences absences =
-        readAllAbsences(worktime::employment(), {CardMonth::of(since).first(), last});
-    const auto isAbsent = [&](TDateTime day) {
-        const auto covers = [day](const auto &absence) { return absence.days.contains(day); };
-        return std::ranges::any_of(absences.periods, covers) ||
-               std::ranges::any_of(absences.leaves, covers) ||
-               std::ranges::any_of(absences.sicknesses, covers);
-    };
-    const bool isLastMonthPaid = end != 0 && std::ranges::any_of(months, [end](const PaidMonth &paid) {
-                                     return isMain(paid) && paid.to >= end;
-                                 });
-    const auto isDue = [&](TDateTime day) { return (end == 0 || day <= end) && !isAbsent(day); };
-    const auto hasOtherDays = [&](const PaidMonth &paid) {
-        int heldBack = 0; // that are due: an absence may only have moved
-        TDateTime date = paid.days().from;
-        for (const QChar known : paid.absences) {
-            const bool isOffLists = known.isLower(); // a note that has lowered no pay
-            if (isDue(date) && isAbsence(known) && !isOffLists)
-                ++heldBack;
-            else if (!isDue(date) && isWorked(known))
-                --heldBack;
-            ++date;
-        }
-        return isMain(paid) && (isLastMonthPaid ? heldBack != 0 : heldBack > 0);
-    };
+    const bool isLastMonthPaid = std::ranges::any_of(months, isEndPaid);
+    std::map<int, QString> now;
     warnOfMonths(months, [&](const PaidMonth &paid) {
-        return hasOtherDays(paid) || hasOtherLeaveByTheHour(paid) || hasOtherBenefits(paid);
+        if (now.empty())
+            now = absencesNow(months);
+        return (isMain(paid) && hasOtherDays(paid, now[paid.first], isLastMonthPaid)) ||
+               hasOtherLeaveByTheHour(paid, isLastMonth(paid)) || hasOtherBenefits(paid);
     });
 }
 

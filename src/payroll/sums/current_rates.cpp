@@ -131,7 +131,7 @@ enum class CountedAbsences { ofToday, knownThen };
 
 std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const ListLayout &layout,
                                                   int position, const ListDefinition *definition,
-                                                  CountedAbsences absences) {
+                                                  CountedAbsences absences, bool isLast = false) {
     const auto row = storedRow(u"NPOZLIST", position);
     // It claims nothing of what the position being computed is to pay.
     const QScopedValueRollback piecework(ZDM->arrAkordBufor, ZDM->pieceworkPaidBy(position));
@@ -139,15 +139,18 @@ std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const Li
     const QScopedValueRollback benefits(ZDM->arrKartZasBufor);
     const QScopedValueRollback awards(BDM->arrNagrBufor, BDM->awardsPaidBy(position));
     const QScopedValueRollback socialFund(BDM->arrZFSSBufor, BDM->benefitsPaidBy(position));
-    const QScopedValueRollback trips(JDM->arrDelegBufor, JDM->tripsPaidBy(position));
+    const QScopedValueRollback trips(JDM->arrDelegBufor,
+                                     isLast ? JDM->tripsLeftFor(position) : JDM->tripsPaidBy(position));
     TCompiler interpreter;
     aside([&] {
         interpreter.Reset();
         auto neverRun = qScopeGuard([&] { interpreter.Cancel(); });
         interpreter.CompilingLista = true;
         loadSource(interpreter.Source, list, *row, definition);
-        if (absences == CountedAbsences::knownThen)
+        if (absences == CountedAbsences::knownThen) {
+            ZDM->GetKartaToBufor();
             keepKnownAbsences(interpreter.Source, (*row)[u"X_Nieobecnosci"].AsString());
+        }
         loadColumns(interpreter, layout);
         neverRun.dismiss();
         interpreter.Run(compOnlySkladnik);
@@ -183,7 +186,7 @@ std::optional<Money> CurrentRates::sumAtCurrentRates(const StoredPosition &posit
     return chosen.sum(components);
 }
 
-std::vector<StoredValues::Component> componentsComputedNow(int position) {
+std::vector<StoredValues::Component> componentsComputedNow(int position, bool isLast) {
     const auto row = storedRow(u"NPOZLIST", position);
     const auto list = storedRow(u"Lista", (*row)[u"X_ILista"].AsInteger());
     forgetPositionValues(); // another program may have computed it since
@@ -194,8 +197,8 @@ std::vector<StoredValues::Component> componentsComputedNow(int position) {
     if (MainVar::mainKPCaching)
         dtmTabele->ReadKPToGlobalBuf(false);
     return computedAnew(*list, ListLayout::of(*list), position,
-                        LDM->definition((*list)[u"X_IDefList"].AsInteger()).get(),
-                        CountedAbsences::knownThen);
+                        LDM->definition((*list)[u"X_IDefList"].AsInteger()).get(), CountedAbsences::knownThen,
+                        isLast);
 }
 
 void CurrentRates::forgetStoredPositions() {

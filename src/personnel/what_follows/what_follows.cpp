@@ -153,7 +153,8 @@ std::span<const StoredValue> storedValues() {
                        leave,
                        leaveByTheHour,
                        sickness,
-                       {u"KART_ZAS", u"RIP_ZASILKU ZAS_BRUTTO WYR_MAC", u"OKRES_OD"}},
+                       {u"HISTORIA", u"Od", u"Od"},
+                       {u"KART_ZAS", u"RIP_ZASILKU ZAS_BRUTTO WYR_MAC WYPL_NA_KOL_L", u"OKRES_OD"}},
         },
         {
             .name = u"leave that a list has paid by other pay of the months before",
