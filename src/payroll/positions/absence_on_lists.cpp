@@ -1,18 +1,9 @@
 #include "payroll/positions/absence_on_lists.h"
 
-#include "foundation/main_var.h"
-#include "foundation/messages.h"
-#include "payroll/pay_list_module.h"
-#include "payroll/positions/known_absences.h"
-#include "personnel/personnel_module.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
-#include "worktime/cards/absences.h"
-#include "worktime/work_context.h"
 
 #include <algorithm>
-#include <map>
-#include <ranges>
 
 using namespace Qt::StringLiterals;
 

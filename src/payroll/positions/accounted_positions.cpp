@@ -2,6 +2,7 @@
 
 #include "payroll/interpreter/position_slots.h"
 #include "payroll/interpreter/source_data.h"
+#include "payroll/lists/list_corrections.h"
 #include "payroll/positions/known_absences.h"
 #include "payroll/positions/paid_leave.h"
 #include "payroll/tables/component_codes.h"
