@@ -2,6 +2,8 @@
 
 #include "payroll/lists/column_index.h"
 
+#include <algorithm>
+
 // A row of DEFLIST, as it is stored.
 struct ListDefinition {
     int X_I = 0;
@@ -27,4 +29,5 @@ struct ListDefinition {
     } print;
 
     static ListDefinition ofRow(const TDataSet &row);
+    bool hasField(int id) const { return std::ranges::count(layout.ids[rpSystemowe], id) > 0; }
 };

@@ -127,8 +127,6 @@ ComponentReduction DueMonth::reduction(const ComponentDefinition &component) con
     return ComponentReduction::of(month, component, [this](int field) { return isOnList(field); });
 }
 
-bool DueMonth::isOnList(int field) const {
-    return definition && std::ranges::count(definition->layout.ids[rpSystemowe], field) > 0;
-}
+bool DueMonth::isOnList(int field) const { return definition && definition->hasField(field); }
 
 int DueMonth::engagement() const { return definition ? definition->X_IAngaz : 0; }

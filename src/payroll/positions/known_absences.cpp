@@ -1,6 +1,7 @@
 #include "payroll/positions/known_absences.h"
 
 #include "benefits/benefits_module.h"
+#include "payroll/interpreter/source_data.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/worktime_module.h"
@@ -32,6 +33,10 @@ int minutesOff(QChar known, const BufferedDay &day) {
 }
 
 } // namespace
+
+WholeDays daysKnownTo(const TSourceData &position) {
+    return {std::min(position.DataOd, position.KpOd), std::max(position.DataDo, position.KpDo)};
+}
 
 int codeOf(QChar day) { return day.isUpper() ? kpChorobowe + day.unicode() - u'A' : kpDniPracy; }
 

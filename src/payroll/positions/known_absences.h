@@ -9,6 +9,9 @@
 // The absences of its month that a position knew when it was computed (X_Nieobecnosci): a letter for each
 // day.
 
+struct TSourceData;
+WholeDays daysKnownTo(const TSourceData &position);
+
 bool isWorked(QChar day);
 bool isAbsence(QChar day);
 bool isEmployed(QChar day);

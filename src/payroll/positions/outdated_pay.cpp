@@ -56,9 +56,7 @@ bool isMain(const PaidMonth &paid) {
 }
 bool hasFields(const PaidMonth &paid, std::initializer_list<int> fields) {
     const auto definition = LDM->definition(paid.definition);
-    return definition && std::ranges::all_of(fields, [&](int field) {
-               return std::ranges::count(definition->layout.ids[rpSystemowe], field) > 0;
-           });
+    return definition && std::ranges::all_of(fields, [&](int field) { return definition->hasField(field); });
 }
 
 bool isEndPaid(const PaidMonth &paid) {
@@ -150,9 +148,7 @@ bool hasOtherLeavePay(const PaidMonth &paid) {
 
 // Where its card has the amounts.
 bool hasOtherLeaveOnCard(const PaidMonth &paid) {
-    double before = 0;
-    for (const auto &[what, amount] : paid.leave)
-        before += std::ranges::count(settledLeave, -what.second, &SettledLeave::pay) > 0 ? amount : 0;
+    const double before = payForLeaveOf(ownMonth, paid.leave) + payForEarlierMonths(paid.leave);
     const Variant now =
         selectValue(u"SELECT SUM([KWOTA]) FROM KART_URL WITH (NOLOCK) WHERE "
                     u"[X_I_HISTORII]=:Employment AND [X_I_POZ_LISTY] IN (%1) AND [ANULUJ]=0"_s.arg(
@@ -164,11 +160,10 @@ bool hasOtherLeaveOnCard(const PaidMonth &paid) {
 // Sick pay and benefits are what their notes say, whoever has changed them. From an amount that was typed
 // into the list nothing follows.
 bool hasOtherBenefits(const PaidMonth &paid) {
-    const QString positions = joinedNumbers(paid.positions);
     const auto notes =
         selectRows(u"SELECT [RIP_ZASILKU], SUM([ZAS_BRUTTO]) AS [Benefit], SUM([WYR_MAC]) AS [TopUp] FROM "
                    u"KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [X_I_POZ_L_WD] IN (%1) AND "
-                   u"[X_ZAMIEN_NA_URLOP]=0 GROUP BY [RIP_ZASILKU]"_s.arg(positions),
+                   u"[X_ZAMIEN_NA_URLOP]=0 GROUP BY [RIP_ZASILKU]"_s.arg(joinedNumbers(paid.positions)),
                    {{u"Employment"_s, worktime::employment()}});
     std::map<int, Money> due; // by field
     for (const TDataSet &row : notes) {
@@ -177,15 +172,13 @@ bool hasOtherBenefits(const PaidMonth &paid) {
             if (std::ranges::count(benefit.kinds, row[u"RIP_ZASILKU"].AsInteger()) > 0)
                 due[benefit.amount] += row.FieldByName(u"Benefit").AsCurrency();
     }
-    const auto fields = selectRows(
-        u"SELECT [X_I_SYS], SUM([WW]) AS [Paid] FROM POZLSYS WITH (NOLOCK) WHERE [X_I_POZL] IN (%1) AND "
-        u"[X_I_SYS] IN (%2,%3) GROUP BY [X_I_SYS] HAVING ISNULL(MAX([KOREKTA]),0)=0 AND SUM([WW])<>0"_s.arg(
-            positions, joinedNumbers(paidKinds | std::views::transform(&PaidKinds::amount)),
-            QString::number(SysField::TWyrZasMac)));
-    for (const TDataSet &row : fields)
-        if (differ(due[row[u"X_I_SYS"].AsInteger()], row.FieldByName(u"Paid").AsCurrency()))
-            return true;
-    return false;
+    return std::ranges::any_of(storedFields(paid), [&](const auto &stored) {
+        const auto &[id, field] = stored;
+        const bool isOfNotes =
+            id == SysField::TWyrZasMac || std::ranges::count(paidKinds, id, &PaidKinds::amount) > 0;
+        return isOfNotes && !field.isTypedIn && field.paid != 0 &&
+               differ(due[id], Money::fromDouble(field.paid));
+    });
 }
 
 // That it has paid, or would have but for absences.

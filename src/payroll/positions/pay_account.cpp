@@ -328,15 +328,11 @@ private:
     std::map<int, std::unique_ptr<const DueMonth>> dueMonths;
 };
 
-WholeDays daysOf(const TSourceData &source) {
-    return {std::min(source.DataOd, source.KpOd), std::max(source.DataDo, source.KpDo)};
-}
-
 } // namespace
 
 void payAccount::open(TCompiler &position) {
     TSourceData &source = position.Source;
-    source.absencesKnown = absencesKnownNow(daysOf(source));
+    source.absencesKnown = absencesKnownNow(daysKnownTo(source));
     source.debts.all.clear();
     source.absencesOfEarlierVersion.clear();
     if (std::ranges::none_of(position.componentSlots(), [](const ComponentSlot &slot) {
@@ -383,7 +379,7 @@ void payAccount::store(const TCompiler &position, TDataSet &row) {
     for (const auto &[earlier, absences] : source.absencesOfEarlierVersion)
         changeRows(u"UPDATE NPOZLIST SET [X_Nieobecnosci]=:Absences WHERE [X_I]=:Position"_s,
                    {{u"Absences"_s, absences}, {u"Position"_s, earlier}});
-    setWhenOther(row[u"X_Nieobecnosci"], textOf(daysOf(source).from, source.absencesKnown));
+    setWhenOther(row[u"X_Nieobecnosci"], textOf(daysKnownTo(source).from, source.absencesKnown));
     setWhenOther(row[u"X_Rozliczone"], textOf(taken));
     setWhenOther(row[u"X_Urlopy"], textOf(source.leavePaid));
 }

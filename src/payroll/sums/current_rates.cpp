@@ -120,7 +120,7 @@ void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
 
 // Hours that absences have taken since are the next pay's to take off.
 void keepKnownAbsences(TSourceData &source, const QString &known) {
-    const WholeDays days = {std::min(source.DataOd, source.KpOd), std::max(source.DataDo, source.KpDo)};
+    const WholeDays days = daysKnownTo(source);
     const double late = hoursLearntLate({source.DataOd, source.DataDo}, days.from, daysIn(known, days.from),
                                         absencesKnownNow(days));
     source.GP += late;

@@ -38,7 +38,6 @@ struct PaidMonth {
     double takenForOtherMonths = 0;
 };
 
-TDateTime firstKnownDay(const TSourceData &s) { return std::min(s.DataOd, s.KpOd); }
 bool isForWork(int pay) { return pay > 0 || pay == -TDodWyr; }
 CardMonth wageMonth(const TSourceData &s) { return {s.YearWyn, s.MonthWyn}; }
 
@@ -52,7 +51,7 @@ void readOtherPositions(const TSourceData &s, PaidMonth &paid) {
                    others.values);
     for (const TDataSet &row : rows) {
         const int contract = row[u"X_NazwaUmowy"].AsInteger();
-        const QString days = daysIn(row[u"X_Nieobecnosci"].AsString(), firstKnownDay(s));
+        const QString days = daysIn(row[u"X_Nieobecnosci"].AsString(), daysKnownTo(s).from);
         paid.isWhole |= contract == nuUmZlec || contract == nuUmDzielo || days.isEmpty();
         paid.daysOfJob[row[u"X_IZatrudnienie"].AsInteger()] = days;
         if (const TField &card = row[u"X_Data_kartoteki"]; !card.IsNull())
@@ -97,7 +96,7 @@ double partOfMonth(const TCompiler &compiler, const PaidMonth &paid) {
     walkBufferedRange(wageMonth(s).first(), wageMonth(s).last(), [&](const BufferedDay &day) {
         PaidAs best = PaidAs::nothing;
         for (const auto &[job, days] : paid.daysOfJob)
-            if (const auto place = qsizetype(day.date() - firstKnownDay(s));
+            if (const auto place = qsizetype(day.date() - daysKnownTo(s).from);
                 place >= 0 && place < days.size())
                 best = std::min(best, paidAs(days[place]));
         sick += best == PaidAs::sickness;
