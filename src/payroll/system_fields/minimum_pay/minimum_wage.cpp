@@ -24,12 +24,11 @@ namespace {
 double takenOffForLeave(const TCompiler &compiler) {
     double taken = 0;
     for (const ComponentSlot &slot : compiler.componentSlots())
-        if (const auto definition = MmDM->component(slot.Skladnik))
-            taken +=
-                timesInMinimumPay(slot.codes) *
-                (isPaidByTheHour(*definition)
-                     ? slot.SkladnikWz * hoursOfLeave(compiler.Source)
-                     : slot.SkladnikNom * ComponentReduction::of(compiler, slot, *definition).parts.leave);
+        if (const auto definition = MmDM->component(slot.Skladnik);
+            definition && countsTowardsMinimumPay(slot.codes))
+            taken += isPaidByTheHour(*definition)
+                         ? slot.SkladnikWz * hoursOfLeave(compiler.Source)
+                         : slot.SkladnikNom * ComponentReduction::of(compiler, slot, *definition).parts.leave;
     return taken;
 }
 
@@ -55,10 +54,11 @@ double payForLeaveOfMonth(TCompiler &compiler) {
 double payWithoutExtraWork(TCompiler &compiler) {
     double pay = payForLeaveOfMonth(compiler) + sumOfFields(compiler, {TEkwiwUrl, TEkwiwUrlDod});
     for (const ComponentSlot &slot : compiler.componentSlots())
-        pay += slot.SkladnikWw * timesInMinimumPay(slot.codes);
+        pay += countsTowardsMinimumPay(slot.codes) ? slot.SkladnikWw : 0;
     for (const PayDebt &debt : compiler.Source.debts.all) // the month has earned that, too
-        if (const auto component = debt.taken != 0 && debt.pay > 0 ? MmDM->component(debt.pay) : nullptr)
-            pay += debt.taken * timesInMinimumPay(SlotCodes::of(*component));
+        if (const auto component = debt.taken != 0 && debt.pay > 0 ? MmDM->component(debt.pay) : nullptr;
+            component && countsTowardsMinimumPay(SlotCodes::of(*component)))
+            pay += debt.taken;
     return toGrosz(pay);
 }
 
@@ -126,11 +126,11 @@ const FieldRules minimumWageRules{
 
 } // namespace
 
-int timesInMinimumPay(const SlotCodes &codes) {
+bool countsTowardsMinimumPay(const SlotCodes &codes) {
     constexpr int leftOut = 0; // Kod_WDW
     const bool isExtraWork = codes.RSK == ComponentKind::overtime || codes.RSK == ComponentKind::extraHours;
-    return int((codes.WPN & (ContributionBase::C | ContributionBase::W)) != 0) - int(isExtraWork) -
-           int(codes.WDW == leftOut);
+    return (codes.WPN & (ContributionBase::C | ContributionBase::W)) != 0 && !isExtraWork &&
+           codes.WDW != leftOut;
 }
 
 double minimumPay(const TSourceData &month, double benefitDays, double partOfFullTime) {

@@ -5,5 +5,5 @@ struct TSourceData;
 
 // What a month must pay at least, by its absences; the top-up (TDodWyr) makes up for the rest.
 double minimumPay(const TSourceData &month, double benefitDays, double partOfFullTime);
-// How often a component counts there. What isn't in the bases and is taken out all the same counts as -1.
-int timesInMinimumPay(const SlotCodes &codes);
+// Awards, or extra work, don't count there.
+bool countsTowardsMinimumPay(const SlotCodes &codes);
