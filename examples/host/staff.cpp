@@ -32,7 +32,6 @@ void hire(const Person &person, double monthlyPay, int hoursADay = 8) {
 }
 
 void joinCapitalPlan() {
-    Register(u"FIRMY").change({{u"PPK", 1.5}});
     Register(u"PRACOWNICZE PLANY KAPITAŁOWE").add({{u"Data", u"01-01-2025"}, {u"Proc_PPK", 2.0}});
 }
 

@@ -150,6 +150,7 @@ void setDefaultsOfNewFirm(TDataSet &firm) {
     firmaSetCommonFields(firm, {});
     firmaSetPlatnikFields(firm, false);
     firm[u"DodWyrDoPodst"].SetAsBoolean(true); // by law the top-up to the minimum wage counts for sick pay
+    firm[u"PPK"].SetAsFloat(1.5);              // the firm's part of the capital plan
     // Overtime stands apart on the cards where hourly pay leaves it to components of its own.
     firm[u"NadgOdprac"].SetAsBoolean(DM->ReadProgramIniBool(u"Zaawansowane"_s, u"PlacagodzBezNadg"_s, false));
 }
