@@ -6,6 +6,7 @@
 #include "payroll/system_fields/field_values.h"
 #include "payroll/tables/component_codes.h"
 #include "personnel/personnel_module.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/months/month_counters.h"
@@ -59,9 +60,15 @@ DayRange monthOfPayment(const TSourceData &source) {
     return wholeMonths(source.MonthW, source.YearW, source.MonthW, source.YearW);
 }
 
-bool isPaidAfterEmployment(TDateTime paid) {
+bool isPaidAfterEmployment(const TSourceData &position) {
     const TDateTime end = PDM->ZatrT[u"Do"].AsDateTime();
-    return end > 0 && end < paid;
+    if (end == 0 || end >= position.DataW)
+        return false;
+    // Declared for all employments, it holds while any of them lasts.
+    return !hasCommonTaxSettings() ||
+           !findValue(u"SELECT TOP 1 [X_I] FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND "
+                      u"[AktZatrudnienie]=1 AND [Od]<=:Paid AND ([Do] IS NULL OR [Do]>=:Paid)"_s,
+                      {{u"Employee"_s, position.IPracownik}, {u"Paid"_s, Variant::dateTime(position.DataW)}});
 }
 
 bool hasIncomeOf(const TCompiler &compiler, std::initializer_list<int> kinds) {

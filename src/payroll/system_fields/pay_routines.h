@@ -17,7 +17,7 @@ RADOTable &taxSettings(); // the row that holds them
 // A number that such a row held on that day: which costs, how many reliefs. The usual 1 where it says none.
 int taxChoiceOn(TDateTime day, const TField &column);
 DayRange monthOfPayment(const TSourceData &source);
-bool isPaidAfterEmployment(TDateTime paid); // after the end of the current one
+bool isPaidAfterEmployment(const TSourceData &position); // what he had declared for his taxes has ended
 
 // Rodzaj_pracownika of the contract that is in force in the wage period. Of several the average is taken only
 // where the firm averages what they say.

@@ -162,8 +162,7 @@ double lessReliefOfEmployment(TCompiler &compiler, double tax) {
 // What other positions of the month have left of it.
 double reliefLeftInMonth(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    const TDateTime dismissed = PDM->PracownikT[u"Data_zwolnienia"].AsDateTime();
-    if (MainVar::mainBezUlgiPoZwolnieniu && dismissed > 0 && dismissed < s.DataW)
+    if (MainVar::mainBezUlgiPoZwolnieniu && isPaidAfterEmployment(s))
         return {};
     const int times = taxChoiceOn(s.DataW, PDM->POdliczT[u"Ulga_podatkowa"]);
     return reliefLeft(compiler, amountOf(TUlgaPodat, u"kwota_ulgi") * times);

@@ -54,7 +54,7 @@ double costsOfMonth(const TSourceData &s) {
     case kuNormalne:
         return basicCosts();
     case kuPodwyzszone:
-        return MainVar::mainObnKosztPoZwolnieniu && isPaidAfterEmployment(s.DataW)
+        return MainVar::mainObnKosztPoZwolnieniu && isPaidAfterEmployment(s)
                    ? basicCosts()
                    : amountOf(TKosztUzysk, u"k_podwyz");
     default:
