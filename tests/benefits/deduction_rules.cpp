@@ -259,6 +259,14 @@ TEST(Instalments, TwoDeductionsOfAKindShareWhatIsAvailable) {
     EXPECT_EQ(balanceAfterPosition(deductions, 1, position), Money());
 }
 
+TEST(Instalments, OneThatTheFreeAmountKeepsOutIsNamed) {
+    std::vector deductions = {with(plan({open(200)}), [](auto &d) { d.NK = true; })};
+    const TakenInstalments taken = takeInstalments(deductions, claimOf(4000, 3100));
+    EXPECT_EQ(taken.sum, Money());
+    ASSERT_EQ(taken.refused.size(), 1u);
+    EXPECT_EQ(taken.refused[0].available, zl(100));
+}
+
 // --- Garnishments
 
 namespace {

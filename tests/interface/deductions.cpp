@@ -60,6 +60,28 @@ TEST_F(HostWhoPays, HisListsRepayALoan) {
     EXPECT_EQ(textIn(loans, u"SALDO") + u' ' + textIn(instalments, u"SALDO"), u"916,67 916,67"_s);
 }
 
+TEST_F(HostWhoPays, HisListNamesOnceAnInstalmentThatThePayCannotBear) {
+    enum { gross = 70, costs = 79, taxBase = 80, relief = 81, computedTax = 83, tax = 84 };
+    enum { healthBase = 75, computedHealth = 76, health = 77, instalmentOfLoan = 87, net = 92 };
+    const int basicPay = addComponent(u"Zasadnicza", 1, 1);
+    hireBorn(1985, 5000);
+    define(u"Główna", {basicPay},
+           inOrder({gross, healthBase, computedHealth, health, costs, taxBase, relief, computedTax, tax,
+                    instalmentOfLoan, net}));
+    addRegister();
+    openLists();
+    const int loans = OpenTable(u"EWIDENCJA POTRĄCEŃ", false);
+    ASSERT_TRUE(succeeded(TableInsert(loans) && SetTableFieldAsDate(loans, u"DATA", dateOf(2024, 3, 1)) &&
+                          SetTableFieldAsFloat(loans, u"KWOTA", 9000) &&
+                          SetTableFieldAsInteger(loans, u"IL_RAT", 1) &&
+                          SetTableFieldAsBoolean(loans, u"N_PLAN", true) && TablePost(loans)));
+    // 9 % of 5000 for health, and 12 % of 4750 less 300 of tax
+    payList(
+        dateOf(2024, 4, 10), 0, 0,
+        u"Pracownik Nowak Anna: Rata potrącenia (9\u00a0000,00) nie zostanie ujęta na tej liście z powodu "
+        u"zbyt niskiego wynagrodzenia.\r\nMaksymalnie można potrącić 4\u00a0280,00 (Ostrzeżenie)"_s);
+}
+
 // The order stays in edit with its new balance, and goes on from what a list has taken since.
 TEST_F(HostWhoPays, HisListDoesNotCollideWithAPaymentThatHeHasEntered) {
     constexpr int garnishments = 148;

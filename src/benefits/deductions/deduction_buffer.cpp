@@ -67,13 +67,6 @@ void storeDeductions(std::vector<TPotrcBufor> &deductions) {
     });
 }
 
-void warnOfRefused(const TakenInstalments &taken) {
-    for (const auto &[instalment, available] : taken.refused)
-        WarningMsg(u"%1: Rata potrącenia (%2) nie zostanie ujęta na tej liście z powodu zbyt niskiego "
-                   u"wynagrodzenia.\r\nMaksymalnie można potrącić %3"_s.arg(
-                       GetName(), formatAmount(instalment), formatAmount(available)));
-}
-
 // Where the correction has taken nothing any more: the next instalment of a plan, else a new one.
 void takeAgain(std::vector<TPotrcBufor> &deductions, int kind, Money amount,
                const CorrectedPosition &position) {
@@ -171,6 +164,7 @@ DeductionInstalment instalmentOf(const TDataSet &row) {
 
 void DeductionBuffer::GetPotrcToBufor() {
     arrPotrcBufor = deductionRegister().read(worktime::employment());
+    refused.clear();
     if (arrPotrcBufor.empty())
         return;
     computedDeductions = CorrectionClaims::ofComputedPosition();
@@ -219,9 +213,16 @@ double DeductionBuffer::GetRata(int Rodzaj, int IL, int IPozL, Money KwotaNetto,
                         .takenInPeriod = PotrKwotaWOkresie,
                         .paidInPeriod = byPayment ? s.WYPW - s.DODW - s.ZNPW : s.WYP - s.DOD - s.ZNP,
                         .exempt = s.MKR});
-    if (Compiler.LastLoop && !Compiler.CG.Enabled)
-        warnOfRefused(taken);
+    refused[Rodzaj] = taken.refused;
     return taken.sum.toDouble();
+}
+
+void DeductionBuffer::warnOfRefusedInstalments() const {
+    for (const auto &[kind, instalments] : refused)
+        for (const auto &[instalment, available] : instalments)
+            WarningMsg(u"%1: Rata potrącenia (%2) nie zostanie ujęta na tej liście z powodu zbyt niskiego "
+                       u"wynagrodzenia.\r\nMaksymalnie można potrącić %3"_s.arg(
+                           GetName(), formatAmount(instalment), formatAmount(available)));
 }
 
 Money DeductionBuffer::GetSaldo(int Rodzaj, int IPozListy, TDateTime) const {

@@ -4,6 +4,8 @@
 #include "benefits/deductions/taken_instalments.h"
 #include "foundation/sql_helpers.h"
 
+#include <map>
+
 // Of a row of POZ_POTR, and back.
 DeductionInstalment instalmentOf(const TDataSet &row);
 SqlParameters columnsOf(const DeductionInstalment &instalment);
@@ -18,6 +20,7 @@ public:
     // kind. PotrKwotaWOkresie: taken on other lists of the period.
     double GetRata(int Rodzaj, int IL, int IPozL, Money KwotaNetto, Money MaxKwota, Money PotrKwotaWOkresie,
                    TDateTime DataOd, TDateTime DataDo);
+    void warnOfRefusedInstalments() const; // once the pay is final, as each pass asks anew
     Money GetSaldo(int Rodzaj, int IPozListy, TDateTime DataW) const; // what is left after the position
 
     void releaseInstalmentsWithoutField(int position); // which has left the list since it was computed
@@ -29,4 +32,7 @@ public:
     static Money GetSaldoPSQL(int izatr, int rodz, TDateTime _od, TDateTime _do);
 
     std::vector<TPotrcBufor> arrPotrcBufor;
+
+private:
+    std::map<int, std::vector<TakenInstalments::Refused>> refused; // by kind
 };

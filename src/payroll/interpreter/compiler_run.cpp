@@ -1,5 +1,6 @@
 // The laps over a position.
 
+#include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
 #include "foundation/window_message_numbers.h"
@@ -81,6 +82,8 @@ void TCompiler::Run(compOps _mode) {
         Source.leavePaid = leavePaidBy(*this);
     if (Source.Korekta2 && Source.IKorListy2 > 0)
         subtractSecondLevel();
+    if (Mode == compStandard && !CG.Enabled)
+        ZDM->warnOfRefusedInstalments();
     if (isUnsettled)
         WarningMsg(aboutEmployee(u"Składniki lub pola systemowe, których definicje odwołują się do siebie "
                                  u"nawzajem, nie mają ustalonej wartości"_s));
