@@ -44,10 +44,20 @@ void addMissingAmounts(RADOTable &balances) {
     upkeep::addColumns(balances);
 }
 
+// Whatever asks for the balance takes the first one.
+void refuseSecondBalance(TDataSet &balances) {
+    if (balances.State() != TDataSetState::Edit &&
+        findValue(u"SELECT TOP 1 [X_I] FROM Bo WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND [BZ]=0"_s,
+                  {{u"Employment"_s, worktime::employment()}}))
+        worktime::refuse(u"To zatrudnienie ma już bilans otwarcia: proszę go poprawić"_s);
+}
+
 } // namespace
 
 OpeningBalances::OpeningBalances() {
     BoT->BeforeOpen = [this](TDataSet &) { addMissingAmounts(*BoT); };
+    // The second time, as another program may have been quicker.
+    BoT->BeforeInsert = BoT->BeforePost = refuseSecondBalance;
     BoT->AfterOpen = [this](TDataSet &) {
         PozBoT1->Reopen();
         PozBoT2->Reopen();
@@ -144,8 +154,9 @@ void OpeningBalances::deleteBalanceMonths(int employment) {
 BaseMonths benefitOpeningBalance(int employment) {
     BaseMonths months;
     for (const auto rows = selectRows(
-             u"SELECT B.[ROK], B.[MC], B.[NDP], B.[DPU], B.[PODST_CHOR], B.[PODST_CHOR3], B.[PODST_CHOR6], "
-             u"B.[PODST_CHOR12], B.[ETAT] FROM Bo A WITH (NOLOCK) JOIN Poz_bo B WITH (NOLOCK) ON "
+             u"SELECT B.[ROK], B.[MC], B.[NDP], B.[DP], B.[DPU], B.[PODST_CHOR], B.[PODST_CHOR3], "
+             u"B.[PODST_CHOR6], B.[PODST_CHOR12], B.[ETAT] FROM Bo A WITH (NOLOCK) JOIN Poz_bo B WITH "
+             u"(NOLOCK) ON "
              u"B.[X_I_BO]=A.[X_I_HISTORII] AND B.[X_U_Z]=0 AND B.[BZ]=0 AND B.[DATA]<=A.[KARTA_ZAS_DO] "
              u"WHERE A.[X_I_HISTORII]=:Employment AND A.[BZ]=0"_s,
              {{u"Employment"_s, employment}});
@@ -153,7 +164,7 @@ BaseMonths benefitOpeningBalance(int employment) {
         const TDataSet &row = *rows;
         months.push_back({.month = {row[u"ROK"].AsInteger(), row[u"MC"].AsInteger()},
                           .NDP = row[u"NDP"].AsInteger(),
-                          .DPU = row[u"DPU"].AsInteger(),
+                          .DPU = std::max(row[u"DPU"].AsInteger(), row[u"DP"].AsInteger()),
                           .PODST_CHOR = row[u"PODST_CHOR"].AsCurrency(),
                           .PODST_CHOR3 = row[u"PODST_CHOR3"].AsCurrency(),
                           .PODST_CHOR6 = row[u"PODST_CHOR6"].AsCurrency(),

@@ -14,13 +14,17 @@
 #include "payroll/positions/known_absences.h"
 #include "payroll/sums/computed_now.h"
 #include "payroll/system_fields/benefits/paid_kinds.h"
+#include "payroll/system_fields/contributions/contribution_bases.h"
+#include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/system_field.h"
+#include "payroll/system_fields/tax/youth_relief.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/joined_numbers.h"
 #include "tables/host_rows.h"
 #include "tables/rado_table.h"
+#include "tables/row_by_key.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -181,6 +185,35 @@ bool hasOtherBenefits(const PaidMonth &paid) {
     });
 }
 
+// By what was earned elsewhere, the pension base reaches its limit in another month, or the income of the
+// young that of their exemption. The tax rate of what was paid is settled with the year's return.
+bool hasOtherYearlyLimits(const PaidMonth &paid) {
+    using namespace SysField;
+    const TDateTime day =
+        valueByKey(u"SELECT [Data_wyplaty] FROM Lista WITH (NOLOCK)"_s, paid.lists.front()).toDateTime();
+    TSourceData employee;
+    employee.IPracownik = PDM->ZatrT[u"X_IPracownik"].AsInteger();
+    auto fields = storedFields(paid);
+    const auto differs = [&](int field, int beyondLimit,
+                             const std::function<double(Money others)> &leftBeside) {
+        const AccountedField &charged = fields[field];
+        const double left = leftBeside(chargedInYear(employee, day, field) - Money::fromDouble(charged.paid));
+        return !charged.isTypedIn &&
+               (charged.paid > left + leastDifference ||
+                (fields[beyondLimit].paid > 0 && charged.paid < left - leastDifference));
+    };
+    const auto pensionBaseLeft = [&](Money others) {
+        const Money left = MmDM->PobierzWartParametru(u"Ogr_podst_wym", day) -
+                           pensionBaseFromElsewhere(employee.IPracownik, day) -
+                           chargedInYear(employee, day, TPodstWymERB) - others;
+        return std::max(left.toDouble(), 0.);
+    };
+    return differs(TPodstWymER, TPrzekrPodstER, pensionBaseLeft) ||
+           (fields[TUlga26].paid != 0 && differs(TObnPodstOpodat26, TPodstOpodat, [&](Money others) {
+                return exemptionLeft(employee, day, others);
+            }));
+}
+
 // That it has paid, or would have but for absences.
 bool hasComponent(const PaidMonth &paid, const std::function<bool(const ComponentDefinition &)> &isSo) {
     const auto rows = selectRows(u"SELECT DISTINCT [X_I_SKL] FROM POZLSKL WITH (NOLOCK) WHERE [X_I_POZL] IN "
@@ -298,6 +331,8 @@ void warnOfOutdatedLists(QStringList numbers) {
 }
 
 void warnOfOtherTerms(TDateTime since) { warnOfMonths(monthsPaidSince(since), hasOtherComponents); }
+
+void warnOfOtherYearlyLimits(TDateTime since) { warnOfMonths(monthsPaidSince(since), hasOtherYearlyLimits); }
 
 void warnOfOtherLeavePay(TDateTime since) {
     if (!PDM->isAgencyWorker()) // he is paid by days

@@ -10,6 +10,8 @@ void warnOfOtherTerms(TDateTime since); // of the contract; hours on the work ca
 // A day that was worked after all is paid by its correction, and so is a note or cash for leave that has
 // changed since. After the last pay nothing takes anything back.
 void warnOfOtherAbsences(TDateTime since);
+// Of contributions and of tax, as an opening balance was entered or changed.
+void warnOfOtherYearlyLimits(TDateTime since);
 // Leave is paid by the pay of the months before it.
 void warnOfOtherLeavePay(TDateTime since);
 // By their numbers, for rules that find out themselves.

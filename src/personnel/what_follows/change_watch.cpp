@@ -100,7 +100,7 @@ int keyIn(const RADOTable &table, std::initializer_list<QStringView> columns) {
 int employmentOf(const RADOTable &table) {
     return table.TableName.compare(u"HISTORIA", Qt::CaseInsensitive) == 0
                ? keyIn(table, {u"X_I"})
-               : keyIn(table, {u"X_IAktZatrudnienie", u"X_I_HISTORII", u"X_IHistoria"});
+               : keyIn(table, {u"X_IAktZatrudnienie", u"X_I_HISTORII", u"X_IHistoria", u"X_I_BO"});
 }
 
 int employeeOf(const RADOTable &table, int employment) {

@@ -40,6 +40,7 @@ constexpr Cause workingTime = {u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik E
                 leave = {u"KART_URL", u"OD DO R_DNIA ANULUJ STATUS", u"OD"},
                 leaveByTheHour = {u"KART_URL", u"EKWIWALENT IL_GODZ ANULUJ STATUS", u"OD"},
                 sickness = {u"KART_ZAS", u"OKRES_OD OKRES_DO X_ZAMIEN_NA_URLOP", u"OKRES_OD"},
+                monthsOfOpeningBalance = {u"Poz_bo", {}, u"DATA"},
                 payForEarlierMonths = {.table = u"NPOZLIST",
                                        .columns = u"X_Rozliczone X_Urlopy",
                                        .owners = paidForEarlierMonths};
@@ -122,6 +123,7 @@ std::span<const StoredValue> storedValues() {
                        {u"HISTORIA", u"ZDo", u"ZDo"},
                        workingTime,
                        pay,
+                       monthsOfOpeningBalance,
                        payForEarlierMonths,
                        {.table = u"NPOZLIST", .columns = u"PodstWymCW", .owners = illAfterPaidMonth}},
         },
@@ -159,11 +161,18 @@ std::span<const StoredValue> storedValues() {
         {
             .name = u"leave that a list has paid by other pay of the months before",
             .workOut = warnOfOtherLeavePay,
-            .causes = {payForEarlierMonths,
+            .causes = {monthsOfOpeningBalance,
+                       payForEarlierMonths,
                        {.table = u"KART_URL", .columns = u"SR_GODZ", .owners = paidFromCard},
                        {.table = u"NPOZLIST",
                         .columns = u"PodstWymER PodstWymCW PodstWymZdr",
                         .owners = onLeaveAfterPaidMonth}},
+        },
+        {
+            .name = u"pay by what a yearly limit had left",
+            .workOut = warnOfOtherYearlyLimits,
+            .causes = {{u"Bo", u"DOCHODY_DO PODST_ER WYNAGR26_PR_ZWL UM_ZLEC26_PR_ZWL", u"DOCHODY_DO",
+                        Reach::allEmployments}},
         },
         {
             .name = u"leave that another program and the next list both pay, or neither",
