@@ -91,3 +91,23 @@ TEST_F(HostWithOpeningBalances, HeEntersOneForAnEmployment) {
     TableCancel(balances);
     EXPECT_TRUE(refusedWith(TableInsert(balances), refusal));
 }
+
+// Formulas name them by number, and a firm may come from an installation that has others.
+TEST_F(HostWithOpeningBalances, HeHearsOfRowsThatFormulasMiss) {
+    const QString atNight = u"godz(4,0,0)*[1]"_s, byYears = u"staz(1)*[1]"_s;
+    define(u"Z dodatkami",
+           {1, addComponent(u"Nocne", 9, 256, atNight), addComponent(u"Staż", 11, 0, byYears)},
+           inOrder(usualFields));
+    hireBorn(1985, 6000);
+    payList(dateOf(2025, 7, 31), 2, 0,
+            u"Nie znaleziono wiersza karty pracy nr 4 (składnik Nocne: %1) (Ostrzeżenie)\r\n"
+            u"Nie znaleziono definicji stażu nr 1 (składnik Staż: %2) (Ostrzeżenie)"_s.arg(atNight, byYears));
+    const int rows = OpenTable(u"PARAMETRY KARTY", false), rates = OpenTable(u"STAŻE", false);
+    ASSERT_TRUE(succeeded(TableInsert(rows) && SetTableFieldAsString(rows, u"NAZWA", u"Nocne") &&
+                          TablePost(rows) && TableInsert(rates) &&
+                          SetTableFieldAsString(rates, u"NAZWA", u"Staż") && TablePost(rates)));
+    ApiFinalize();
+    HostAtWork::SetUp();
+    openLists();
+    compute();
+}

@@ -37,8 +37,8 @@ public:
     double value(Scope &scope) const; // throws when a result is not finite
 
     // What the formula names: components by [n], where the function is empty, and the numbers that it gives
-    // to calls.
-    using Mention = std::function<void(QStringView function, int number)>;
+    // to calls, with their place among the arguments, from 0.
+    using Mention = std::function<void(QStringView function, int number, size_t place)>;
     void eachMention(const Mention &mention) const { eachMention(tokens, mention); }
 
     // The first slip for which lists pay 0 without a word: a function or component that doesn't exist, or a

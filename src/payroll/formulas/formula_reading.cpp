@@ -148,11 +148,12 @@ private:
 void Formula::eachMention(const Tokens &tokens, const Mention &mention) {
     for (const Token &token : tokens) {
         if (token.kind == Token::Kind::reference)
-            mention({}, token.component);
-        for (const Tokens &inner : token.inner) {
+            mention({}, token.component, 0);
+        for (size_t place = 0; place < token.inner.size(); ++place) {
+            const Tokens &inner = token.inner[place];
             if (token.kind == Token::Kind::call && inner.size() == 1 &&
                 inner.front().kind == Token::Kind::number)
-                mention(token.name, int(inner.front().number));
+                mention(token.name, int(inner.front().number), place);
             eachMention(inner, mention);
         }
     }

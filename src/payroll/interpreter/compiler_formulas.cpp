@@ -18,13 +18,15 @@ struct Translated {
 FormulaReads readsOf(const Formula &formula) {
     constexpr QStringView valuesOfComponents[] = {{}, u"ww", u"wz", u"nom", u"wsp"};
     FormulaReads reads;
-    formula.eachMention([&](QStringView function, int number) {
+    formula.eachMention([&](QStringView function, int number, size_t place) {
         if (std::ranges::count(valuesOfComponents, function) > 0)
             reads.components.push_back(number);
         else if (function == u"sys")
             reads.fields.push_back(number);
-        else if (function == u"staz" || function == u"stla")
+        else if ((function == u"staz" && place == 0) || function == u"stla")
             reads.seniorityRates.push_back(number);
+        else if ((function == u"godz" || function == u"godzw") && place == 0)
+            reads.cardRows.push_back(number);
     });
     return reads;
 }

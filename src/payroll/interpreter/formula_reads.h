@@ -8,7 +8,7 @@
 // show.
 struct FormulaReads {
     std::vector<int> components, fields;
-    std::vector<int> seniorityRates; // definitions by their place; no value of the position
+    std::vector<int> seniorityRates, cardRows; // definitions by their place; no values of the position
     bool anything() const { return !components.empty() || !fields.empty(); }
 
     // Every text is looked through once.

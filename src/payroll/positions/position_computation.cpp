@@ -17,6 +17,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/interpreter/employee_warnings.h"
+#include "payroll/lists/unknown_rows.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/chosen_employee.h"
@@ -151,6 +152,8 @@ void PositionComputation::computingList(const std::function<void()> &work) {
         withDetailsFollowing(*PDM->ZatrT, [&] { countingHiddenRows([&] { withRowsOfEmployee(work); }); });
     });
     reasonHidesIt.dismiss();
+    if (const auto definition = LDM->definitionOfList())
+        warnOfUnknownRows(*definition);
     putBeforeOthers(takeRequestForWork());
     putBeforeOthers(missingRates);
 }
