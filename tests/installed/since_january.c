@@ -10,15 +10,15 @@ for (int i = 0; i < everybody; ++i)
 goTo(u"Zięba");
 keepLastYearsLeave(5);
 goTo(u"Dudek");
-owe(u"01-01-2025", 14000, 2000, 20);
+owe(u"01-01-2025", 14000, 0, 2000, 20);
 payMonths(1, 4);
 
 goTo(u"Sowa");
-enterNote(u"12-05-2025", u"21-05-2025", 1);
+enterNote(u"12-05-2025", u"21-05-2025", 0);
 goTo(u"Zięba");
 enterLeave(u"05-05-2025", u"09-05-2025", 1);
 payMonths(5, 6);
 
 goTo(u"Żuk");
-enterNote(u"23-06-2025", u"27-06-2025", 1);
+enterNote(u"23-06-2025", u"27-06-2025", 0);
 workUntilDecember();

@@ -16,6 +16,7 @@ COMPARED = {
     "leave pay": LEAVE_PAY,
     "equivalent": 18,
     "sick pay": 50,
+    "maternity": 66,
     "gross": 68,
     "contributions": CONTRIBUTIONS,
     "health": 77,
@@ -31,6 +32,7 @@ def firm(lib):
     for setting in "AveCounting", "FirstUrlGodz", "PropMinKraj":
         lib.call("WriteProgramIniBool", "TTF", "Zaawansowane", setting, 1)
     lib.call("ConnectDaneX", "I", lib.firm, result=F)
+    change(lib, "FIRMY", UprWypZas=True)
     f = Person(salary=pay_component(lib), hourly=pay_component(lib, "Płaca godzinowa", kind=6))
     f.commission, f.bonus = component(lib, "Prowizja", kind=31), component(lib, "Premia")
     f.quarterly = component(lib, "Premia kwartalna", Kod_WPC=21)
@@ -75,6 +77,15 @@ class Job:
                 first = r.randrange(len(days) - 6)
                 self.leaves.append((days[first], days[first + r.choice([0, 2, 4])]))
         self.ends = chance(0.2)
+        self.birth = None
+        if chance(0.15):
+            self.birth = date(*r.choice(self.months[:-1]), r.randint(1, 28))
+            is_before = lambda absence: absence[1] < self.birth
+            self.leaves, self.notes = (list(filter(is_before, each)) for each in (self.leaves, self.notes))
+            first, end = self.birth, self.birth + timedelta(139)
+            while first <= end:  # month by month, as the register takes them
+                self.notes.append((first, min(end, last_day(first.year, first.month))))
+                first = self.notes[-1][1] + timedelta(1)
 
     def payday(self, month):
         return date(*add_months(*month, 1), 10) if self.pays_next_month else last_day(*month)
@@ -95,6 +106,7 @@ class Job:
             f"debt {self.order:g}": self.order,
             f"leave {spans(self.leaves)}": self.leaves,
             f"ill {spans(self.notes)}": self.notes,
+            f"gives birth {self.birth}": self.birth,
             "leaves at the end": self.ends,
         }
         return "; ".join(text for text, there in words.items() if there)
@@ -131,17 +143,22 @@ class Life:
             if minutes := self.leave_left(end):
                 add(lib, LEAVES, R_DNIA=6, OD=end, IL_GODZ=minutes)
 
-    def enter_absences(self, since, until, ill_since=None, for_next_list=True):
-        def enter(register, **absence):
-            add(self.lib, register, **absence, WYPL_NA_KOL_L=for_next_list)
-            assert "ponownie" not in self.lib.error(), self.lib.error()  # that it was paid before
-
+    def enter_absences(self, since, until):
         for first, last in self.job.leaves:
             if since <= first <= until:
-                enter(LEAVES, OD=first, DO=last)
+                self.enter_leave(first, last, True)
         for first, last in self.job.notes:
-            if (ill_since or since) <= first <= until:
-                enter(NOTES, OKRES_OD=first, OKRES_DO=last)
+            if since <= first <= until:
+                self.enter_note(first, last, WYPL_NA_KOL_L=True)
+
+    def enter_leave(self, first, last, for_next_list):
+        add(self.lib, LEAVES, OD=first, DO=last, WYPL_NA_KOL_L=for_next_list)
+        assert "ponownie" not in self.lib.error(), self.lib.error()  # that it was paid before
+
+    def enter_note(self, first, last, **more):
+        kind = 7 if self.job.birth and first >= self.job.birth else 0
+        add(self.lib, NOTES, R_NIEOB=kind, OKRES_OD=first, OKRES_DO=last, **more)
+        assert "ponownie" not in self.lib.error(), self.lib.error()  # that it was paid before
 
     def leave_left(self, day_of_year):
         self.lib.call("GetGodzUrlPozostalo", "IIIII", 0, day_of_year.year, 12, 31, 0, result=I)  # makes its limits
@@ -165,6 +182,7 @@ class Life:
         go_to(lib, here)
         left = self.leave_left(new_year - timedelta(1))
         loan, order = self.total(LOANS, "SALDO"), self.total(ORDERS, "POZOSTALO")
+        bases = {day(lib, h, "OKRES_OD"): number(lib, h, "PODST_WYM_ZAS") for h in each(lib, NOTES)}
         past = [m for m in j.months if m < j.taken_over]
         paid = {m: self.pay[here.employee, m].fields for m in past}
         last_payment = j.payday(past[-1])
@@ -173,25 +191,44 @@ class Life:
         of_year = lambda *fields: round(
             sum(paid[m][n] for m in past if j.payday(m).year == last_payment.year for n in fields), 2
         )
+        of_mothers = sum(
+            summary(lib, self.pay[here.employee, m].position, "PodstWymERBudz")[0]
+            for m in past
+            if j.payday(m).year == last_payment.year
+        )
         add(
             lib,
             BALANCES,
             DOCHODY_DO=last_payment,
-            PODST_ER=of_year(PENSION_BASE),
+            PODST_ER=of_year(PENSION_BASE) + of_mothers,
             WYNAGR_PR=of_year(TAX_BASE, COSTS, DEDUCTED) - of_year(EXEMPT),
             WYNAGR_KO=of_year(COSTS),
             SKL_ZUS=of_year(DEDUCTED),
             WYNAGR26_PR_ZWL=of_year(EXEMPT),
-            KARTA_URL_DO=before,
         )
-        for until in date(first.year - 1, first.month, 1), before:  # he may be ill now
-            change(lib, BALANCES, KARTA_ZAS_DO=until)
-        self.enter_varying_pay(past, paid)
+        if self.has_varied(past, paid):
+            change(lib, BALANCES, KARTA_URL_DO=before, KARTA_ZAS_DO=before)
+            self.enter_varying_pay(past, paid)
         if j.hired[0] < new_year.year:
             add(lib, LEAVES, L=True, OD=min(before, new_year - timedelta(1)), LIMIT_GODZ=left)
         was_ill = any(new_year - timedelta(60) <= last < new_year for _, last in j.notes)
-        self.enter_absences(new_year, before, date(new_year.year - was_ill, 1, 1), for_next_list=False)
+        for first, last in j.leaves:
+            if new_year <= first <= before:
+                self.enter_leave(first, last, False)
+        for first, last in j.notes:
+            if date(new_year.year - was_ill, 1, 1) <= first <= before:
+                self.enter_note(first, last, PODST_WYM_ZAS=bases[first], WYPL_NA_KOL_L=False)
         return who
+
+    def has_varied(self, past, paid):
+        """Whoever keeps the same pay, and has stayed below the yearly limit, needs no months."""
+        j = self.job
+        return (
+            j.hourly
+            or len(j.terms) > 1
+            or any(amount for month in past for c, amount in j.given[month].items() if c != self.f.bonus)
+            or any(paid[month][PENSION_BASE] < paid[month][SICKNESS_BASE] for month in past)
+        )
 
     def enter_varying_pay(self, past, paid):
         f, j, for_leave = self.f, self.job, []
