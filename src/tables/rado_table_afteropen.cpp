@@ -81,9 +81,6 @@ void RADOTable::DoAfterOpen() {
         bringDetailsHere();
     if (!DisableAfterOpenEvent)
         TADOQuery::DoAfterOpen();
-    LastRef = 0;
-    CheckRef();
-    AccountedRef = LastRef;
     if (std::exchange(CRCNeedGen, false) && FIsCRCField)
         GenCRCForAll();
     CalcRefreshFlag = std::ranges::any_of(Fields(), isComputedByServer);

@@ -103,6 +103,11 @@ bool RADOTable::TableExists() { return ::TableExists(TableName, _Bin); }
 // the parameters that it wants to fill.
 std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     ++FTimesRead;
+    ado::Recordset *const held = heldRows();
+    if (!held) { // an open; see Requery
+        LastRef = 0;
+        CheckRef();
+    }
     const bool isAlone = AccountedRef == LastRef && !NoRefs && mainLQR;
     const bool othersWroteNothing = std::exchange(TrustsCounter, false) && isAlone;
     if (!Connection() && (InMemory || PermissionDeny()))
@@ -110,7 +115,6 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
     if (!Connection() || TableName.isEmpty() || SpecialConnection)
         return TADOQuery::readRows();
 
-    ado::Recordset *held = heldRows();
     std::unique_ptr<ado::Recordset> rows;
     RowFollower::Values values = parameterValues();
     writtenBefore.reset();
@@ -154,7 +158,7 @@ std::unique_ptr<ado::Recordset> RADOTable::readRows() {
         walks->outlastRows();
     }
     follower->isAlone = isAlone;
-    AccountedRef = held ? LastRef : -1; // an open reads the counter afterwards
+    AccountedRef = LastRef;
     if (!rows)
         countReading();
     return rows;

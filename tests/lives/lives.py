@@ -8,7 +8,7 @@
 All chance comes from `random.Random(seed)`, and a life leaves nothing behind that another would meet, so that each
 can be made again alone. `today(date)` puts the clock to noon of that day, so that entries are made on their day;
 `say(...)` tells a step under -v."""
-import calendar, ctypes, datetime, os, random, shutil, sys, time
+import calendar, ctypes, datetime, multiprocessing, os, random, shutil, sys, time
 from datetime import date, timedelta
 from host import *
 from payroll import *
@@ -16,9 +16,9 @@ from payroll import *
 VERBOSE = "-v" in sys.argv
 
 
-def say(*words):
+def say(*words, **how):
     if VERBOSE:
-        print(*words, flush=True)
+        print(*words, flush=True, **how)
 
 
 _clock = ctypes.CDLL(None)
@@ -65,6 +65,52 @@ def log_in(lib):
     assert (
         lib.connect(lib.folder) and lib.login() == 1 and lib.call("ConnectDaneX", "I", lib.firm, result=F)
     ), lib.error()
+
+
+def add_colleague(lib):
+    """The user EWA, who may do everything."""
+    h = table(lib, "UŻYTKOWNICY")
+    step(lib, "Insert", h)
+    lib.call("SetTableFieldAsCodedString", "ITT", h, "Haslo", PASSWORD, result=F)
+    finish(lib, h, Nazwa="EWA", X_IRights=1)
+
+
+class Program:
+    """A program in a new process, which does one order at a time: so each seed goes the same way each time."""
+
+    def __init__(s, lib):
+        fork = multiprocessing.get_context("fork")
+        s.pipe, orders = fork.Pipe()
+        s.process = fork.Process(target=s.serve, args=(lib, orders), daemon=True)
+        s.process.start()
+        orders.close()
+
+    @staticmethod
+    def serve(lib, orders):
+        ctypes.CDLL(None).prctl(1, 9)  # it ends with the one that gives the orders
+        while True:
+            order, *values = orders.recv()
+            try:
+                orders.send(order(lib, *values))
+            except Refused as refusal:
+                orders.send(refusal)
+
+    def tell(s, order, *values):
+        s.order = order.__name__, values
+        s.pipe.send((order, *values))
+
+    def answer(s):
+        try:
+            answer = s.pipe.recv()
+        except EOFError:
+            raise AssertionError(f"the program died in {s.order}")
+        if isinstance(answer, Refused):
+            raise answer
+        return answer
+
+    def __call__(s, *order):
+        s.tell(*order)
+        return s.answer()
 
 
 def live(firm, life, begin=date(2025, 1, 2)):

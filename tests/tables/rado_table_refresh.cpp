@@ -53,6 +53,16 @@ TEST_F(Refreshing, AnUnmovedCounterCostsOneQueryAndAMovedOneKeepsTheRow) {
     EXPECT_EQ(name(), QString());
 }
 
+TEST_F(Refreshing, WhatAnotherEntersDuringAnOpenIsReadAtTheNextLook) {
+    people.AfterOpen = [this](TDataSet &) {
+        changeElsewhere(u"UPDATE OSOBA SET Nazwisko='Lis' WHERE X_I=3"_s);
+    };
+    people.Open();
+    people.CheckedRequery();
+    goTo(3);
+    EXPECT_EQ(name(), u"Lis"_s);
+}
+
 TEST_F(Refreshing, CountersStartAtZeroForEachFirmAndRestInATransaction) {
     people.SetRef(true);
     mainFirmaIde = 2;

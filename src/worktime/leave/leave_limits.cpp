@@ -46,14 +46,17 @@ void replaceLimits(int year, int kind, const std::vector<LimitRow> &due) {
         const std::vector<StoredLimit> replaced = limitsToReplace(stored, year);
         if (replaced.empty() && std::ranges::count(stored, year, &StoredLimit::year) > 0)
             return;
-        for (const StoredLimit &limit : replaced) {
-            deleteLimit(limit.key);
+        for (size_t i = 0; i < std::max(replaced.size(), due.size()); ++i) {
+            const int key = i < replaced.size() ? replaced[i].key : 0;
+            if (i < due.size())
+                lastWritten = storeLimit(due[i], key);
+            else
+                deleteLimit(key);
+        }
+        for (const StoredLimit &limit : replaced)
             firstChanged = std::min(firstChanged, limit.from);
-        }
-        for (const LimitRow &limit : due) {
-            lastWritten = insertLimit(limit);
+        for (const LimitRow &limit : due)
             firstChanged = std::min(firstChanged, limit.row.from);
-        }
     });
     if (firstChanged != MAX_DATE)
         leaveCardWasWritten();

@@ -82,24 +82,29 @@ std::vector<LimitRow> limitsOfYear(int year, int kind) {
 }
 
 // With what a new row of the register begins with.
-int insertLimit(const LimitRow &limit) {
+int storeLimit(const LimitRow &limit, int key) {
     const auto &[row, explanation] = limit;
-    insertRow(*dtmTabele->tblKartUrl, {{u"X_I_HISTORII"_s, worktime::employment()},
-                                       {u"R_DNIA"_s, row.kind},
-                                       {u"OD"_s, Variant::dateTime(row.from)},
-                                       {u"L"_s, true},
-                                       {u"LIMIT"_s, row.limit.days},
-                                       {u"LIMIT_GODZ"_s, row.limit.minutes},
-                                       {u"POZOSTALO"_s, row.left.days}, // a balance of 0 shows
-                                       {u"POZOSTALO_GODZ"_s, row.left.minutes},
-                                       {u"MOD"_s, row.dayHours},
-                                       {u"WYJ"_s, explanation},
-                                       {u"WYPL_NA_KOL_L"_s, true},
-                                       {u"STATUS"_s, int(statusApproved)},
-                                       {u"R_DOD"_s, 0}});
-    const int key = selectValue(u"SELECT MAX([X_I]) FROM KART_URL WHERE [X_I_HISTORII]=:Employment"_s,
-                                {{u"Employment"_s, worktime::employment()}})
-                        .toInt();
+    const SqlParameters columns = {{u"X_I_HISTORII"_s, worktime::employment()},
+                                   {u"R_DNIA"_s, row.kind},
+                                   {u"OD"_s, Variant::dateTime(row.from)},
+                                   {u"L"_s, true},
+                                   {u"LIMIT"_s, row.limit.days},
+                                   {u"LIMIT_GODZ"_s, row.limit.minutes},
+                                   {u"POZOSTALO"_s, row.left.days}, // a balance of 0 shows
+                                   {u"POZOSTALO_GODZ"_s, row.left.minutes},
+                                   {u"MOD"_s, row.dayHours},
+                                   {u"WYJ"_s, explanation},
+                                   {u"WYPL_NA_KOL_L"_s, true},
+                                   {u"STATUS"_s, int(statusApproved)},
+                                   {u"R_DOD"_s, 0}};
+    if (key != 0) {
+        updateRow(*dtmTabele->tblKartUrl, key, columns);
+    } else {
+        insertRow(*dtmTabele->tblKartUrl, columns);
+        key = selectValue(u"SELECT MAX([X_I]) FROM KART_URL WHERE [X_I_HISTORII]=:Employment"_s,
+                          {{u"Employment"_s, worktime::employment()}})
+                  .toInt();
+    }
     // Null would say that somebody has typed it in, and an empty parameter is null.
     if (explanation.isEmpty())
         changeRows(u"UPDATE KART_URL SET [WYJ]='' WHERE [X_I]=:Key"_s, {{u"Key"_s, key}});

@@ -17,6 +17,7 @@ struct LimitRow {
 std::vector<LimitRow> limitsOfYear(int year, int kind);
 bool hasLeaveByCivilContract(); // in place of annual leave
 
-// Past the rules of a post and the user's rights: the limit is due, whoever needs it. Gives its key.
-int insertLimit(const LimitRow &limit);
+// Past the rules of a post and the user's rights: the limit is due, whoever needs it. In place of the row
+// with that key, if any, as somebody may stand on it. Gives the key.
+int storeLimit(const LimitRow &limit, int key = 0);
 void deleteLimit(int key);

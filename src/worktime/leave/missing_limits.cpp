@@ -91,7 +91,7 @@ void insertWithBalance(const std::vector<LimitRow> &limits, int kind, std::vecto
     std::vector<int> inserted;
     try {
         for (const LimitRow &limit : limits)
-            inserted.push_back(insertLimit(limit));
+            inserted.push_back(storeLimit(limit));
         const std::vector<LeaveRow> stored = readLeaveRows();
         rows = stored;
         if (limits.empty())
