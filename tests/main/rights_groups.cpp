@@ -153,6 +153,22 @@ TEST_F(RightsOfGroups, FirmsWithLocalRightsFollowTheCommonGroups) {
     EXPECT_THAT(rowsOf(u"SELECT * FROM RIGHTS"_s, false), IsEmpty());
 }
 
+// A transaction of the embedded server holds ten databases at most.
+TEST_F(RightsOfGroups, AnyNumberOfFirmsWithLocalRightsFollowsTheCommonGroups) {
+    const QString groups = u"SELECT COUNT(*) FROM Kadry_dane_%1.dbo.RIGHTS"_s;
+    for (int firm = 11; firm < 23; ++firm) {
+        onCommon(u"INSERT INTO FIRM (X_I, Nazwa, LocalRights) VALUES (%1, 'Filia', 1)"_s.arg(firm));
+        onCommon(u"CREATE DATABASE Kadry_dane_%1"_s.arg(firm));
+        onCommon(u"CREATE TABLE Kadry_dane_%1.dbo.RIGHTS (X_I int, NAZWA varchar(30))"_s.arg(firm));
+    }
+    addGroup(u"Kadry"_s);
+    for (int firm = 11; firm < 23; ++firm)
+        EXPECT_THAT(rowsOf(groups.arg(firm)), ElementsAre(u"1"_s));
+    RDM->RightsT->Delete();
+    for (int firm = 11; firm < 23; ++firm)
+        EXPECT_THAT(rowsOf(groups.arg(firm)), ElementsAre(u"0"_s));
+}
+
 TEST_F(RightsOfGroups, OlderLocalTablesGetTheLaterColumnsWhereTheyLie) {
     onCommon(u"UPDATE FIRM SET LocalRights=1"_s);
     connectCompany();

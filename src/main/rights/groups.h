@@ -10,8 +10,8 @@ public:
 
     void CreateBuiltInGroups(); // those that are missing, with their rows in TBRIGHTS
 
-    // A firm with rights of its own hears of a new group by its name alone. The group begins there with the
-    // rights that it has elsewhere: without any it could do everything.
+    // A firm with rights of its own hears of a new group by its name alone, or not at all while it is away.
+    // The group begins there with the rights that it has elsewhere: without any it could do everything.
     void completeLocalGroups() const;
 
     [[noreturn]] void refuseChangeOfGroup() const;
@@ -22,7 +22,8 @@ protected:
 private:
     void addBuiltInGroup(QStringView name);
     bool hasWebUsers();
-    // Runs the statement in each firm with local rights, whose RIGHTS stands for "%1"; gives their names.
+    // Runs the statement in each firm with local rights, whose RIGHTS stands for "%1", once the change of the
+    // group is stored; gives their names.
     QStringList inLocalRights(const QString &statement,
                               const std::vector<std::pair<QString, Variant>> &values);
 

@@ -228,6 +228,15 @@ TEST_F(RightsInFirms, ANewGroupMayDoNoMoreInAFirmWithItsOwn) {
     EXPECT_EQ(employees(), u"Sum"_s);
 }
 
+TEST_F(RightsInFirms, AGroupThatWasAddedWhileAFirmHadNoRightsOfItsOwnCanWorkThere) {
+    addFirm(u"Łoś", true);
+    ASSERT_TRUE(succeeded(ConnectDaneX(2) && ConnectDaneX(1)));
+    onCommon(u"UPDATE FIRM SET LocalRights=0"_s);
+    addEwa();
+    onCommon(u"UPDATE FIRM SET LocalRights=1 WHERE X_I=2"_s);
+    EXPECT_TRUE(succeeded(logInAsEwa() && ConnectDaneX(2)));
+}
+
 TEST_F(RightsInFirms, ACancelledChangeOfAGroupChangesNothing) {
     addEwa();
     addEmployees(u"Żak,Lis"_s);
