@@ -19,17 +19,25 @@ constexpr std::pair<QStringView, QStringView> filledInPositions[] = {
     {u"ProgPodatFakt", u"ProgPodat"}, {u"PodstOpodat30", u"PodstOpodat"}, {u"UlgaPodat2", u"UlgaPodat"}};
 constexpr std::pair<QStringView, QStringView> filledInLists[] = {{u"Data_wplaty", u"Data_wyplaty"}};
 
+// Filled, or not at all: nobody fills one that is there.
+void addFilled(RADOTable &table, QStringView name, const std::function<void()> &fill) {
+    inTransaction(databaseOf(table), [&] {
+        if (upkeep::addColumn(table, name))
+            fill();
+    });
+}
+
 void addFilled(RADOTable &table, std::span<const std::pair<QStringView, QStringView>> columns) {
     for (const auto &[name, startsAs] : columns)
-        if (upkeep::addColumn(table, name))
+        addFilled(table, name, [&] {
             changeRows(databaseOf(table), u"UPDATE %1 SET [%2]=[%3]"_s.arg(table.TableName, name, startsAs));
+        });
 }
 
 void bringPositionsUpToDate(RADOTable &positions) {
     upkeep::widen(positions, u"Identyfikator");
     addFilled(positions, filledInPositions);
-    if (upkeep::addColumn(positions, u"X_WyboryPodat"))
-        takeOverFormerTaxChoices();
+    addFilled(positions, u"X_WyboryPodat", takeOverFormerTaxChoices);
     upkeep::addColumns(positions);
 }
 
