@@ -177,6 +177,22 @@ TEST_F(OnSickLeave, ATypedBaseStaysWhenTheStartOrTheKindChanges) {
     EXPECT_THAT(onCards(u"PODST_WYM_ZAS, ZAS_BRUTTO, X_PODST_WPISANA"), ElementsAre(u"4500|1080|1"_s));
 }
 
+// Earlier versions didn't note it. The base of a note that waits for its list follows the last month's pay.
+TEST_F(OnSickLeave, AnOlderTableTellsATypedBaseByTheMonthsOfTheCard) {
+    enter(in2024(1, 8), in2024(1, 12));
+    enter(in2024(3, 4), in2024(3, 13), {{u"PODST_WYM_ZAS", zl(4500)}});
+    enter(in2024(5, 6), in2024(5, 10), {{u"ZAS_DZ", zl(200)}});
+    enter(in2024(6, 3), in2024(6, 7), {{u"ZAS_BRUTTO", zl(900)}});
+    const QStringList typed = onCards(u"X_PODST_WPISANA");
+    EXPECT_THAT(typed, ElementsAre(u"0"_s, u"1"_s, u"1"_s, u"1"_s));
+    RADOTable &cards = *ZDM->KartZasT;
+    cards.Close();
+    ASSERT_TRUE(cards.DropField(u"X_PODST_WPISANA"_s, true));
+    const QScopedValueRollback upkeepIsDue(MainVar::ForceCreate, true);
+    cards.Reopen();
+    EXPECT_EQ(onCards(u"X_PODST_WPISANA"), typed);
+}
+
 TEST_F(OnSickLeave, ANewCardProposesItsDates) {
     RADOTable &cards = *ZDM->KartZasT;
     const auto proposed = [&](QStringView columns) {

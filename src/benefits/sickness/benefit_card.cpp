@@ -133,9 +133,15 @@ void BenefitCard::bringUpToDate(RADOTable &cards) {
     if (upkeep::addColumn(cards, u"X_I_DZIECKA") && DzieciWnioskiUrlT->TableExists())
         changeRows(u"UPDATE KART_ZAS SET [X_I_DZIECKA]=(SELECT dw.[X_I_DZIECKA] FROM DZIECI_WNIOSKIURL "
                    u"dw WITH (NOLOCK) WHERE dw.[X_I]=[X_I_WNIOSKU])"_s);
-    // Firms that have each list count the bases anew go on so.
-    if (upkeep::addColumn(cards, u"X_PODST_WPISANA") && (MainVar::mainCountKarty || MainVar::mainDontCountKZ))
-        changeRows(u"UPDATE KART_ZAS SET [X_PODST_WPISANA]=0"_s);
+    // Firms that have each list count the bases anew go on so. Elsewhere nobody has typed in what the months
+    // of the card and its own percentage and days give.
+    if (upkeep::addColumn(cards, u"X_PODST_WPISANA"))
+        changeRows(
+            u"UPDATE KART_ZAS SET [X_PODST_WPISANA]=0 WHERE :All=1 OR ("
+            u"ABS([PODST_WYM_ZAS]-CASE WHEN [NAJN_KRAJ]>[SSP]+[JD] THEN [NAJN_KRAJ] ELSE [SSP]+[JD] END)"
+            u"<0.01 AND ([ZAS_DZ]=0 OR ABS([ZAS_DZ]-[PODST_WYM_ZAS]*[PROC_ZAS]/3000)<0.01) AND "
+            u"[ZAS_BRUTTO]=[ZAS_DZ]*[IL_DNI_ZAS])"_s,
+            {{u"All"_s, MainVar::mainCountKarty || MainVar::mainDontCountKZ}});
     upkeep::addColumns(cards);
 }
 
