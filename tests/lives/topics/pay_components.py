@@ -1,9 +1,10 @@
 """Each row of docs/pay_components.md is made as it says, and paid by the law.
 
-Somebody lives two years by it: ordinary months, leave, two sick notes, part of a last month, and a payment after his
-end; another one has a salary below the minimum wage. What the law makes of the pay stands in the row, too, in a few
-words, which are all that the reckoning here knows of it. Forty lives share the rows among each other, so none is left
-out. By chance are the days of leave and sickness, and what else the same people are paid."""
+Somebody lives two years by it: ordinary months, leave, two sick notes, part of a last month with cash for leave that is
+left, and a payment after his end; another one has a salary below the minimum wage. What the law makes of the pay stands
+in the row, too, in a few words, which are all that the reckoning here knows of it. Forty lives share the rows among
+each other, so none is left out. By chance are the days of leave and sickness, and what else the same people are
+paid."""
 import collections, re
 from dataclasses import replace
 import pay_law
@@ -16,7 +17,7 @@ CARD, TERMS, COMPONENTS = "KARTA PRACY", "UMOWY O PRACĘ", "SKŁADNIKI"
 TOP_UP, SICK_PAY, GROSS, PAYOUT = 21, 50, 70, 107
 WORDS = dict(
     Sickness={"less", "whole"},
-    Leave={"goes on", "average", "no"},
+    Leave={"goes on", "average", "equivalent only", "no"},
     Sick_pay={"agreed", "while he has it", "made up", "paid", "by quarters", "by years", "no"},
     By_law={
         "",
@@ -38,6 +39,7 @@ class Month:
     of_leave, of_notes = (2026, 2), ((2026, 5), (2026, 11))
     end, after_end = date(2026, 12, 11), date(2027, 1, 15)
     away = {}  # {month: days}
+    leave_left = 16  # hours
 
     def __init__(self, year, month):
         self.name, self.first, self.last = (year, month), date(year, month, 1), last_day(year, month)
@@ -144,6 +146,24 @@ def leave_pay(pays, m):
     return grosze(averaged / hours) * 8 * len(m.on_leave)
 
 
+def average(pays, m, months):
+    """Of what these have earned in the months before, made up to whole ones, at the rates of today."""
+    before = m.before(months)
+    earned = sum((p.earned(b, rates_of=m) for p in pays for b in before), D(0))
+    return earned / sum(len(b.worked) for b in before) * sum(len(b.days) for b in before) / months
+
+
+def equivalent(pays, m):
+    """For leave that wasn't taken."""
+    if m.last <= Month.end:
+        return D(0)
+    of = lambda kind: [p for p in pays if p.row.Leave == kind]
+    base = sum((p.of_whole(m) for p in of("goes on")), D(0))
+    base += average(of("average"), m, 3) + average(of("equivalent only"), m, 12)
+    days_of_month = grosze(D(sum(Month(m.name[0], n).norm for n in range(1, 13))) / 8 / 12)
+    return grosze(base / days_of_month / 8) * Month.leave_left
+
+
 def total(pays, m, *words):
     return sum(p.earned(m) for p in pays if any(map(p.has, words)))
 
@@ -151,7 +171,7 @@ def total(pays, m, *words):
 def payment(pays, m, ill=D(0)):
     return Payment(
         m.last,
-        total(pays, m, "") - total(pays, m, "free", "taken off") + leave_pay(pays, m) + ill,
+        total(pays, m, "") - total(pays, m, "free", "taken off") + leave_pay(pays, m) + equivalent(pays, m) + ill,
         sick_pay=ill,
         uninsured=total(pays, m, "no contributions") + sum(p.kept_when_ill(m) for p in pays),
         worked=D(len(m.worked)) / len(m.days),
@@ -238,6 +258,7 @@ def happens(lib, pays, m):
         add(lib, "KARTA ZASIŁKOWA", OKRES_OD=m.sick[0], OKRES_DO=m.sick[-1])
     if m.last > Month.end:
         finish(lib, begin_contract_row(lib, TERMINATION), Tryb_wypow_um=0, Data_zakonczenia_pracy=Month.end)
+        add(lib, "KARTA URLOPOWA", R_DNIA=6, OD=Month.end, IL_GODZ=60 * Month.leave_left)
     for p in pays:
         enter(lib, p, m)
 
@@ -286,7 +307,8 @@ def after_the_end(lib, f, who, pay):
     m = Month(Month.end.year, Month.end.month)
     period = dict(Od=m.first, Do=m.last, KpOd=m.first, KpDo=m.last, Kartoteka_z_roku=m.name[0])
     found = pay_by(lib, alone, who, [pay], m, Month.after_end, **period, Kartoteka_z_miesiaca=m.name[1])
-    due = replace(payment([pay], m), day=Month.after_end, worked=D(0))
+    due = payment([pay], m)
+    due = replace(due, day=Month.after_end, gross=due.gross - equivalent([pay], m), worked=D(0))
     return wrong_in(found, [pay], due, m, Year())[0]
 
 
@@ -296,7 +318,9 @@ def lived(lib, f, row, others):
     named = re.findall("`n`: ([^;]+)", row.Besides)
     named = [r for r in f.rows if r.name.split(":")[0] in named]
     is_wage = (named + [row])[0].table == 0  # the first has wages
-    others = [r for r in others if r not in named + [row] and not (is_wage and "wz(1)" in r.codes)]
+    # What reads another component would be worth more beside it
+    others = [r for r in others if r not in named + [row] and "wz(2)" not in row.codes + r.codes]
+    others = [r for r in others if not (is_wage and "wz(1)" in r.codes)]
     together = others + named + [row]
     pays = [] if is_wage else [Pay(lib, f.rows[0])]
     fields, terms, n = f.fields, {}, None
@@ -336,9 +360,7 @@ def life(lib, f, seed):
     for m in Month.of_leave, *Month.of_notes:
         first = r.randint(2, 14)
         Month.away[m] = range(first, first + r.randint(5, 12))
-    # Beside each other: what reads another component would be worth more
-    apart = [row for row in f.rows if row.table > 0 and "`n`" not in row.Besides and "wz(2)" not in row.codes]
-    others = r.sample(apart, r.randint(0, 3))
+    others = r.sample([x for x in f.rows if x.table > 0 and "`n`" not in x.Besides], r.randint(0, 3))
     say("also", *(row.name for row in others))
     return "; ".join(filter(None, [lived(lib, f, row, others) for row in f.rows[seed % SHARES :: SHARES]]))
 
