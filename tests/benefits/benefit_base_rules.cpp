@@ -62,7 +62,12 @@ TEST(BenefitBaseRules, AMonthCountsWhenHalfOfItWasWorked) {
     };
     for (const auto &[name, month, keptFraction, counts] : cases)
         EXPECT_EQ(countsIntoBase(month, card, [kept = keptFraction] { return kept; }), counts) << name;
-    EXPECT_TRUE(countsIntoBase(cases[1].month, {.hasContracts = false}, [] { return false; }));
+    const CardOfBase contractors{.hasContracts = false};
+    for (const auto &[worked, counts] : {std::pair(0, true), std::pair(10, false), std::pair(11, true)})
+        EXPECT_EQ(countsIntoBase({.NDP = 21, .DPU = worked, .PODST_CHOR = zl(1)}, contractors,
+                                 [] { return false; }),
+                  counts)
+            << worked;
 }
 
 TEST(BenefitBaseRules, MonthlyPayIsAveraged) {

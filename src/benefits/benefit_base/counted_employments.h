@@ -14,8 +14,12 @@ struct EarlierEmployments {
 };
 EarlierEmployments continuedEmployments();
 
-// The civil contracts of the current employment that were in force on the day or are marked to count.
-std::vector<int> countedContracts(RADOTable &contracts, TDateTime day, bool haveAnnexes);
+// The civil contracts of the current employment that were in force on the day, those that they have followed
+// without a break, and those that are marked to count.
+std::vector<int> countedContracts(RADOTable &contracts, TDateTime day);
+
+// Since when its mandates have insured him against sickness without a break. Behind the day when they don't.
+TDateTime insuredByMandatesSince(TDateTime day);
 
 // Working time that was reduced in an epidemic: its months are taken out of the base, and older ones count.
 struct ReducedTime {

@@ -65,6 +65,7 @@ private:
     void fillMonth(BaseMonth &row, int number, CardMonth month, int buffer);
     void fillFromBalance(BaseMonth &row, const BaseMonth &balance) const;
     void fillFromIncapacity(BaseMonth &row);
+    MonthTime timeWithoutJob(CardMonth month) const;
     void takePay(BaseMonth &row, const MonthOfBase &month) const;
     void takePeriodPay(BaseMonth &row, CardMonth month, int buffer) const;
 
@@ -72,9 +73,10 @@ private:
     const CardMonth incapacity;
     BaseQuestion question;
     BaseMonths balance;
-    TDateTime chainStart = 0, continuousSince = 0;
+    TDateTime chainStart = 0, continuousSince = 0, insuredSince = 0;
     ReducedTime reduced;
     int movedBack = 0;               // the months since which working time was reduced
+    bool hasJob = true;              // else mandates insure him
     bool onlyIncapacity = false;     // no month before it counts
     std::shared_ptr<void> positions; // are kept meanwhile
 };
@@ -90,8 +92,10 @@ void NewBase::prepare() {
     question.rules = {.ChorGodz = MainVar::mainChorGodz, .ObnChorNN = MainVar::mainObnChorNN};
     question.employments = {worktime::employment()};
     question.employments.insert(question.employments.end(), earlier.keys.begin(), earlier.keys.end());
-    question.mandates = countedContracts(*PDM->UmZlecT, start, true);
-    question.works = countedContracts(*PDM->UmDzieloT, start, false);
+    question.mandates = countedContracts(*PDM->UmZlecT, start);
+    question.works = countedContracts(*PDM->UmDzieloT, start);
+    hasJob = IsUmPraca(start);
+    insuredSince = hasJob ? chainStart : insuredByMandatesSince(start);
     question.card = {start, card[u"OKRES_DO"].AsDateTime()};
     question.forBirth = isForBirth(card[u"R_NIEOB"].AsInteger());
 
@@ -182,8 +186,8 @@ void NewBase::fillMonth(BaseMonth &row, int number, CardMonth month, int buffer)
         return;
     if (number == 1 && hasTimeChangedSince(firstWorkingDay(month)))
         onlyIncapacity = true;
-    if (!onlyIncapacity && firstWorkingDay(month) >= chainStart) {
-        const MonthTime time = timeOfMonth(buffer, month);
+    if (!onlyIncapacity && firstWorkingDay(month) >= insuredSince) {
+        const MonthTime time = hasJob ? timeOfMonth(buffer, month) : timeWithoutJob(month);
         takePay(row, {.month = month, .time = time, .hoursPaid = time.H});
     } else if (number == 1) {
         fillFromIncapacity(row);
@@ -204,11 +208,16 @@ void NewBase::fillFromIncapacity(BaseMonth &row) {
         return;
     warnOfCard(u": Podstawa tylko z miesiąca wypłaty"_s);
     setMonth(row, incapacity, true);
-    const MonthTime time = timeOfIncapacityMonth(incapacity);
+    const MonthTime time = hasJob ? timeOfIncapacityMonth(incapacity) : timeWithoutJob(incapacity);
     takePay(row, {.month = incapacity,
                   .time = time,
                   .ofIncapacity = true,
                   .hoursPaid = dailyNorm() * row.ETAT * time.N});
+}
+
+// A mandate has no days on which he must work: he may on all that earn no benefit.
+MonthTime NewBase::timeWithoutJob(CardMonth month) const {
+    return {.N = month.days(), .DP = month.days() - ZDM->daysOnNotes(month)};
 }
 
 void NewBase::takePay(BaseMonth &row, const MonthOfBase &month) const {
@@ -220,7 +229,6 @@ void NewBase::takePay(BaseMonth &row, const MonthOfBase &month) const {
     row.DPU = month.time.DPU();
     row.PROC_SKL = pay.contributionPercent;
     row.PODST_CHOR = Money::fromDouble(ZDM->Odbruttow ? reduced : total);
-    row.FZAL = pay.paidWithoutSicknessInsurance;
     row.WYJ = explanationOf(month.time, pay, counted, question.codes, reduced);
 }
 

@@ -29,7 +29,6 @@ struct MonthOfBase {
 struct PayOfMonth {
     bool isPosted = false; // it has days of work abroad: only the base of their contributions counts, as Q
     PaidAmounts amounts;
-    bool paidWithoutSicknessInsurance = false; // mandates were paid, but nothing of them counts
     double contributionPercent = 0;
     double Z36 = 0, Z36U = 0, Z37 = 0, Z38 = 0; // lines of the insurer's certificate
 };

@@ -282,7 +282,9 @@ void BenefitCard::holdAgainstStoredCards() {
 
 // Who works on civil contracts alone may be ill too.
 void BenefitCard::GetActEtat() {
-    const bool needsContract = PDM->ShowBrakUmowyOPraceError && PDM->PracownikT[u"Umowa_o_prace"].AsBoolean();
+    const bool needsContract = PDM->ShowBrakUmowyOPraceError &&
+                               PDM->PracownikT[u"Umowa_o_prace"].AsBoolean() &&
+                               !isContractorOn(KartZasT[u"OKRES_OD"].AsDateTime());
     const QScopedValueRollback noContract(PDM->ShowBrakUmowyOPraceError, needsContract);
     setWhenOther(KartZasT[u"ETAT"], requiredFraction(KartZasT[u"OKRES_OD"].AsDateTime()));
 }

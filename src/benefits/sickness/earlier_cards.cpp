@@ -2,6 +2,7 @@
 
 #include "benefits/sickness/cards_before_change.h"
 #include "benefits/sickness/paid_benefit.h"
+#include "foundation/dates/calendar_dates.h"
 #include "foundation/law.h"
 #include "foundation/lib_general.h"
 #include "foundation/main_var.h"
@@ -161,6 +162,14 @@ bool EarlierCards::beginsBenefitPeriod() const {
     return benefitPeriodBefore(cardsBefore(current), current).empty();
 }
 
+int EarlierCards::daysOnNotes(CardMonth month) const {
+    int days = 0;
+    for (const CountedCard &card : readCards)
+        if (const auto common = ZawOkresy(card.from, card.to, month.first(), month.last()))
+            days += common->days;
+    return days;
+}
+
 bool EarlierCards::isInsurersSinceLastYear() const {
     const CountedCard current = countedCardIn(*KartZasT);
     return ::isInsurersSinceLastYear(cardsBefore(current), current);
@@ -263,6 +272,14 @@ double requiredFraction(TDateTime day) {
 
 bool IsUmPraca(TDateTime ADate) {
     const DetailRows contracts(*LDM->TmpUmPracaT, byConclusion);
-    return !contracts.empty() && (contracts.back()[u"Typ_umowy"].toInt() != tuZakonczenie ||
-                                  contracts.back()[u"OkresDo"].toDateTime() >= ADate);
+    if (contracts.empty())
+        return false;
+    const TDateTime end = contracts.back()[u"OkresDo"].toDateTime();
+    return end == 0 || end >= ADate ||
+           (contracts.back()[u"Typ_umowy"].toInt() != tuZakonczenie && !isContractorOn(ADate));
+}
+
+bool isContractorOn(TDateTime day) {
+    const TField &first = PDM->ZatrT[u"ZOd"];
+    return !first.IsNull() && CommonPeriods(first.AsDateTime(), PDM->ZatrT[u"ZDo"].AsDateTime(), day, day);
 }

@@ -16,6 +16,7 @@ public:
     // What closed lists have paid of the days that a year allows is gone, also where it lies behind the card.
     void countClosedCardsBehind();
     bool beginsBenefitPeriod() const; // it goes on with none
+    int daysOnNotes(CardMonth month) const;
     bool isInsurersSinceLastYear() const;
 
     void ZerujDni(int year); // as if there were no cards: only what other jobs of that year have used
@@ -44,5 +45,7 @@ private:
 double contractTerm(int item, TDateTime from, TDateTime to);
 // Its fraction of full time. A missing contract is an error while ShowBrakUmowyOPraceError is set.
 double requiredFraction(TDateTime day);
-// The employment stands on a contract that is in force on the day.
+// The employment stands on a contract that is in force on the day, or may go on by one that is entered later.
 bool IsUmPraca(TDateTime ADate);
+// By a mandate or another civil contract of the current employment, or between two of them.
+bool isContractorOn(TDateTime day);

@@ -80,7 +80,8 @@ Renewal renewCurrentNote(int computedList) {
     renewDays(note);
     const bool paidHere = isPaidHere(note[u"RIP_ZASILKU"].AsInteger()),
                countsBase = computedList == 0 || paidHere;
-    if (countsBase && IsUmPraca(note[u"OKRES_OD"].AsDateTime()) && !hasOwnBase(note))
+    const TDateTime start = note[u"OKRES_OD"].AsDateTime();
+    if (countsBase && (IsUmPraca(start) || isContractorOn(start)) && !hasOwnBase(note))
         renewBase(note, computedList != 0 ? computedList : note[u"X_I_L"].AsInteger());
     if (terms() == before)
         return Renewal::unchanged;

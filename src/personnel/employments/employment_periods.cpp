@@ -31,7 +31,10 @@ TDateTime beginningOfTerms(const TDataSet &contract) {
 } // namespace
 
 void EmploymentPeriods::ValidateZatr(TDateTime FromDate, TDateTime ToDate) const {
-    if (DontValidateZatr)
+    // A former employee may work by mandates.
+    const TField &civil = PracownikT[u"ZOd"];
+    if (DontValidateZatr ||
+        (!civil.IsNull() && DateInPeriod(FromDate, civil.AsDateTime(), PracownikT[u"ZDo"].AsDateTime())))
         return;
     const TDateTime hired = PracownikT[u"Data_zatrudnienia"].AsDateTime(),
                     dismissed = PracownikT[u"Data_zwolnienia"].AsDateTime();
