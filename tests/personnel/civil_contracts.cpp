@@ -301,11 +301,12 @@ TEST_F(CivilWork, AnAnnexCopiesItsContractAndIsPaidInItsPlace) {
 
 TEST_F(CivilWork, AnAnnexCountsWhatWasPaidBeforeItWasStored) {
     for (const bool isEntered : {true, false}) { // while another program pays the contract, or later
-        const int base = sign(*PDM->UmZlecT, {{u"Kwota", 1000}});
+        const int base = sign(*PDM->UmZlecT, {{u"Kwota", 1000}, {u"Zus", true}});
         const auto payInFull = [base] {
             ExecQuery(u"UPDATE RatyUm SET X_ILista=1, X_IPozList=10 WHERE X_IUmowa=%1"_s.arg(base), false,
                       60);
             ExecQuery(u"UPDATE UMZLEC SET Do_wyplaty=0 WHERE X_I=%1"_s.arg(base), false, 60);
+            BDM->LkUmZlecT->Requery(); // which offers it no more
         };
         if (!isEntered)
             payInFull();
@@ -318,7 +319,45 @@ TEST_F(CivilWork, AnAnnexCountsWhatWasPaidBeforeItWasStored) {
         PDM->UmZlecT->Post();
         const int annex = PDM->UmZlecT[u"X_I"].AsInteger();
         EXPECT_EQ(instalments(annex) + u", "_s + leftToPay(annex), u"1000|10 400, 400"_s) << isEntered;
+        EXPECT_TRUE(PDM->UmZlecT[u"Zus"].AsBoolean()) << isEntered;
     }
+}
+
+// Whoever has ended his studies may say so months later.
+TEST_F(CivilWork, InsurancesThatAreLearntLateHoldForWhatWasPaid) {
+    const int base = sign(
+        *PDM->UmZlecT, {{u"Wg_kwoty", false}, {u"Kwota", 40}, {u"Data_zakonczenia_pracy", day(2024, 6, 30)}});
+    const auto isInsuredIn = [](int month, int paidMandate = 0) {
+        beginPosition(month, 10 * month, day(2024, month, 1), day(2024, month, 28));
+        Compiler.Source.IUmowa = paidMandate;
+        EXPECT_EQ(pay(), u"400"_s) << month;
+        return PDM->compUmZlec(umzldzNalSklZus, {}, 0, 0).toBool();
+    };
+    for (const int month : {3, 4, 5}) {
+        add(*PDM->RatyUmT, {{u"Ile", 10}});
+        EXPECT_FALSE(isInsuredIn(month));
+        ExecQuery(u"INSERT INTO Lista (Od, Do, Numer) VALUES (:From, :To, :Number) "
+                  u"INSERT INTO NPOZLIST (X_ILista, X_IPracownik, X_IZatrudnienie, X_IUmowa, X_NazwaUmowy) "
+                  u"SELECT MAX(X_I), :Employee, :Employment, :Mandate, 1 FROM Lista"_s,
+                  {{u"From"_s, Variant::dateTime(day(2024, month, 1))},
+                   {u"To"_s, Variant::dateTime(day(2024, month, 28))},
+                   {u"Number"_s, u"%1/24"_s.arg(month)},
+                   {u"Employee"_s, PDM->PracownikT[u"X_I"].AsInteger()},
+                   {u"Employment"_s, PDM->ZatrT[u"X_I"].AsInteger()},
+                   {u"Mandate"_s, base}},
+                  false, 60);
+    }
+    MainVar::mainLastError.clear();
+    sign(*PDM->UmZlecT,
+         {{u"Aneks", true}, {u"X_IUmowy", base}, {u"Data_aneksu", day(2024, 4, 1)}, {u"Zus", true}});
+    EXPECT_THAT(MainVar::mainLastError.toStdString(), HasSubstr("na listach 4/24, 5/24 byłoby"));
+    for (const int month : {3, 4, 5})
+        EXPECT_EQ(isInsuredIn(month, base), month >= 4) << month;
+    MainVar::mainLastError.clear();
+    change(*PDM->UmZlecT, {{u"Tresc", u"od kwietnia"_s}});
+    EXPECT_EQ(MainVar::mainLastError, QString());
+    PDM->UmZlecT->Delete();
+    EXPECT_THAT(MainVar::mainLastError.toStdString(), HasSubstr("na listach 4/24, 5/24 byłoby"));
 }
 
 TEST_F(CivilWork, HoursArePaidByTheTermsOfTheirTime) {

@@ -73,7 +73,8 @@ bool isInsuredAgainstSickness(const TDataSet &row, DaysEmployed &employed) {
     const OwnEmployee own = {
         .isNoted = row[u"Pracownik_wlasny"].AsBoolean(),
         .work = {row[u"Data_rozpoczecia_pracy"].AsDateTime(), row[u"Data_zakonczenia_pracy"].AsDateTime()}};
-    return row[u"Dobrowolne_chorobowe"].AsBoolean() ||
+    // Above the limit nothing is paid, and an annex may have insured him late.
+    return row[u"Dobrowolne_chorobowe"].AsBoolean() || row[u"SklPracZUS_C"].AsCurrency() != Money() ||
            own.in(row[u"Od"].AsDateTime(), row[u"Do"].AsDateTime(), employed);
 }
 

@@ -34,9 +34,14 @@ std::vector<const Row *> versionsOf(const DetailRows &mandates, int id) {
     return versions;
 }
 
+TDateTime startOf(const Row &mandate) { return mandate[u"Data_rozpoczecia_pracy"].toDateTime(); }
+
+TDateTime firstDayOfAnnex(const Row &annex) {
+    return std::max(startOf(annex), annex[u"Data_aneksu"].toDateTime());
+}
+
 TDateTime firstDayOf(const Row &mandate, const Row *before) {
-    const TDateTime start = mandate[u"Data_rozpoczecia_pracy"].toDateTime();
-    return before && !isPaidByAmount(*before) ? std::max(start, mandate[u"Data_aneksu"].toDateTime()) : start;
+    return before && !isPaidByAmount(*before) ? firstDayOfAnnex(mandate) : startOf(mandate);
 }
 
 } // namespace
@@ -58,6 +63,15 @@ TermsInForce termsInForce(const DetailRows &mandates, const Row &mandate) {
         terms.endWithAnnex = true;
     }
     return terms;
+}
+
+const Row &laterTerms(const DetailRows &mandates, const Row &mandate, TDateTime day) {
+    const std::vector<const Row *> versions = versionsOf(mandates, keyOf(mandate));
+    const TDateTime paidFrom = std::max(day, startOf(mandate));
+    const auto last = std::find_if(versions.rbegin(), versions.rend(), [&](const Row *each) {
+        return each == &mandate || firstDayOfAnnex(*each) <= paidFrom;
+    });
+    return **last;
 }
 
 int latestTermsOf(const DetailRows &mandates, int mandate, int annex) {

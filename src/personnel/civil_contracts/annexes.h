@@ -16,5 +16,9 @@ struct TermsInForce {
 };
 TermsInForce termsInForce(const DetailRows &mandates, const DetailRows::Row &mandate);
 
+// The row by which that one's pay is insured and taxed in a wage period that begins on the day: itself, or an
+// annex that was already to apply by then, but came after the pay.
+const DetailRows::Row &laterTerms(const DetailRows &mandates, const DetailRows::Row &mandate, TDateTime day);
+
 // The row whose terms a new annex to that mandate begins with.
 int latestTermsOf(const DetailRows &mandates, int mandate, int annex);

@@ -10,6 +10,7 @@
 #include "personnel/employments/days_employed.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
+#include "platform/system/finally.h"
 #include "tables/description/field_rules.h"
 #include "tables/rado_buffer.h"
 #include "tables/table_walk.h"
@@ -238,6 +239,10 @@ void CivilContractTerms::annexChanged(RADOTable &mandate) {
     if (!UmZlecT[u"Aneks"].AsBoolean() || baseId == 0 || baseId == UmZlecT[u"X_I"].AsInteger())
         return;
     RADOTable &base = *BDM->LkUmZlecT;
+    // It offers contracts that have something left to pay, but any may get an annex.
+    const Finally offers([&base] { base.ForceReopen(); });
+    const QScopedValueRollback any(base.PFilter, {});
+    base.ForceReopen();
     const TableWalk allRows(base);
     const int latest = latestTermsOf(DetailRows(mandate, byConclusion), baseId, UmZlecT[u"X_I"].AsInteger());
     if (!base.Locate(u"X_I"_s, latest, {}, true))

@@ -24,8 +24,8 @@ using namespace Qt::StringLiterals;
 // Read from the server once for a position: another program may have paid since the tables were read.
 struct CivilAnswers::Contracts {
     struct InForce {
-        const DetailRows::Row *row = nullptr;
-        bool isReplaced = false; // by an annex, before the wage period ends
+        const DetailRows::Row *row = nullptr, *terms = nullptr; // see laterTerms
+        bool isReplaced = false;                                // by an annex, before the wage period ends
         bool mayBePaid = false;
         std::vector<Instalment> instalments = {};
     };
@@ -38,7 +38,8 @@ struct CivilAnswers::Contracts {
 struct CivilAnswers::Choice {
     std::shared_ptr<const Contracts> contracts;
     const DetailRows::Row *contract = nullptr; // none is due
-    std::vector<Instalment> taken;             // none: one is to be made
+    const DetailRows::Row *terms = nullptr;    // of that contract
+    std::vector<Instalment> taken = {};        // none: one is to be made
 
     bool changesRows(umzldzOps mode, Money newAmount) const {
         const auto changes = [&](const Instalment &each) {
@@ -161,11 +162,12 @@ CivilAnswers::Contracts CivilAnswers::Contracts::read(const RADOTable &table, in
                         to = row[u"Data_zakonczenia_pracy"].toDateTime();
         if (!CommonPeriods(from, to, position.DataOd, position.DataDo))
             continue;
-        const TermsInForce terms =
-            &table == PDM->UmZlecT ? termsInForce(contracts.all, row) : TermsInForce{from, to};
+        const bool isMandate = &table == PDM->UmZlecT;
+        const TermsInForce terms = isMandate ? termsInForce(contracts.all, row) : TermsInForce{from, to};
         const bool apply = terms.applyWithin(position.DataOd, position.DataDo);
         InForce contract = {
             .row = &row,
+            .terms = isMandate ? &laterTerms(contracts.all, row, position.DataOd) : &row,
             .isReplaced = terms.endWithAnnex && terms.to < position.DataDo,
             .mayBePaid = (apply && position.IUmowa == 0 && row[u"Wyplacic_na_kolej_liscie"].toBool()) ||
                          position.IUmowa == id || IsKorUmowa(id)};
@@ -202,9 +204,9 @@ CivilAnswers::Choice CivilAnswers::choose(RADOTable &contracts) {
         const bool makesOne =
             byHours && position.AOZ && isComputingPayList() && !due.paidOnThisList && !candidate.isReplaced;
         if (!due.taken.empty() || makesOne)
-            return {known, &row, due.taken};
+            return {known, &row, candidate.terms, due.taken};
     }
-    return {known, nullptr, {}};
+    return {known};
 }
 
 // Gives the sum of the instalments as they are then.
@@ -256,15 +258,15 @@ Variant CivilAnswers::compUmZlecDzielo(RADOTable &MTable, umzldzOps mode, Money 
     if (!choice.contract)
         return 0;
 
-    const DetailRows::Row &contract = *choice.contract;
+    const DetailRows::Row &terms = *choice.terms;
     if (mode == umzldzKwota) {
-        setCurrentContract(mandates ? nuUmZlec : nuUmDzielo, contract[u"X_I"].toInt(),
-                           contract[u"Kod_tytulu_ubezpieczenia"].toString());
+        setCurrentContract(mandates ? nuUmZlec : nuUmDzielo, (*choice.contract)[u"X_I"].toInt(),
+                           terms[u"Kod_tytulu_ubezpieczenia"].toString());
         return stored.value_or(sumOfInstalments(choice.taken, true));
     }
-    const bool onlyOneByAmount = contract[u"Wg_kwoty"].toBool() && choice.contracts->all.size() == 1;
+    const bool onlyOneByAmount = terms[u"Wg_kwoty"].toBool() && choice.contracts->all.size() == 1;
     const bool fromHistory = MainVar::mainZlecHist && DataWOd != 0 && !onlyOneByAmount;
-    return attributeOfContract(MTable, contract, mode,
+    return attributeOfContract(MTable, terms, mode,
                                fromHistory ? std::optional(DateRange{DataWOd, DataWDo}) : std::nullopt);
 }
 

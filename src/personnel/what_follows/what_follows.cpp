@@ -3,6 +3,7 @@
 #include "benefits/benefit_base/paid_elsewhere.h"
 #include "benefits/sickness/late_terms.h"
 #include "payroll/positions/outdated_pay.h"
+#include "personnel/civil_contracts/late_insurances.h"
 #include "personnel/contracts/later_terms.h"
 #include "personnel/contracts/title_endings.h"
 #include "personnel/personnel_module.h"
@@ -146,6 +147,15 @@ std::span<const StoredValue> storedValues() {
                        {.table = u"NKART_PR",
                         .columns = u"ZAPL_50 ZAPL_100 X_TIMESTAMP",
                         .owners = ownerOfCard}},
+        },
+        {
+            .name = u"contributions that a list has taken from a mandate by other insurances",
+            .workOut = warnOfOtherInsurances,
+            .causes = {{.table = u"UMZLEC",
+                        .columns = u"Zus Dobrowolne_chorobowe W_siedzibie Kasa_chorych FGSP Fundusz_pracy "
+                                   u"FEP Aneks X_IUmowy Data_aneksu",
+                        .owners = ownerOfMandate}},
+            .remember = rememberInsurancesOfPaidMandates,
         },
         {
             .name = u"what a list has paid or held back for absences",
