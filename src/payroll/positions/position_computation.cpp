@@ -30,6 +30,7 @@
 #include "payroll/positions/taken_amounts.h"
 #include "payroll/positions/typed_amounts.h"
 #include "payroll/positions/unpaid_hours.h"
+#include "payroll/positions/unpaid_mandates.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "personnel/employees/tax_choices.h"
@@ -250,6 +251,7 @@ void PositionComputation::compute() {
     }
     payAccount::tellOfRest(Compiler);
     tellOfUnpaidHours(Compiler);
+    tellOfUnpaidMandates(Compiler);
     claimPaidOvertime(Compiler);
     takeResults();
     noteTaxChoices(Compiler.Source.DataW);

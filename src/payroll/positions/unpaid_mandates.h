@@ -1,0 +1,7 @@
+#pragma once
+
+class TCompiler;
+
+// A position pays one civil contract, and mostly one of its instalments. Whoever computes it hears of what
+// else is due, and of a contractor's sick note that no list of contracts pays.
+void tellOfUnpaidMandates(const TCompiler &position);
