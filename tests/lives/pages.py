@@ -3,7 +3,8 @@
     for row in rows("pay_components.md", "SKŁADNIKI"): ...   # of its tables "What you pay", each {heading: cell}
     values("`Kod_RSK` 11, `Kod_WPC` 9")                      # {column: value}
     settings(row["Besides"], first, last)                    # [(table, {column: value})], once and each month
-    components, fields = guides_firm()                       # what the guide enters, to begin with"""
+    components, fields = guides_firm()                       # what the guide enters, to begin with
+    guides_lists()["ofMandates"]                             # the fields of another of its lists"""
 import re
 from host import CHECKOUT
 
@@ -42,7 +43,7 @@ def values(text, words={}):
 def settings(text, first, last, n=0):
     """Of '"A TABLE": `A_COLUMN` 1; "ANOTHER": `DATA` first day, `KOD` n'. From such a day on it is for each month, and
     so is the work card."""
-    parts = re.split(r'"([A-ZĄĆĘŁŃÓŚŹŻ ]+)"', text)
+    parts = re.split(r'"([A-ZĄĆĘŁŃÓŚŹŻ ()]+)"', text)
     once, monthly = [], []
     for table, columns in zip(parts[1::2], parts[2::2]):
         is_monthly = monthly or table == "KARTA PRACY" or re.search("(first|last) day", columns)
@@ -60,5 +61,10 @@ def guides_firm():
         dict(Kod_RSK=codes[kind], Kod_POB=codes[source], Nazwa=name, Definicja=formula)
         for kind, source, name, formula in re.findall(r'^    \{(\w+), (\w+), u"(.*?)", u"(.*?)"\},$', program, re.M)
     ]
-    fields = re.search(r"ofEmployees\[\] = \{(.*?)\};", program, re.S).group(1)
-    return components, numbers(re.sub(r"/\*.*?\*/", "", fields))
+    return components, guides_lists()["ofEmployees"]
+
+
+def guides_lists():
+    """The fields of each of its definitions, by the name of their array."""
+    found = re.findall(r"static const int (\w+)\[\] = \{(.*?)\};", _read("hosts.md"), re.S)
+    return {name: numbers(re.sub(r"/\*.*?\*/", "", fields)) for name, fields in found}

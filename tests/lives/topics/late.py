@@ -5,13 +5,15 @@ three months late: it is left to the next list, corrected, or settled on lists t
 computed again or made anew; and some of it is altered or taken back on the way. In the end all lists together must
 have come to the same pay, contributions, tax, deductions and payout, and the same must be left of leave, loans and
 bailiffs' orders. Besides, a loan takes no more than was lent, the last contract shows the pay that was agreed, and a
-correction after which nothing has changed pays nothing.
+correction after which nothing has changed pays nothing. Each tenth life is that of a contractor, who has no job, and
+is held against the law.
 
 Left out: choices for the tax (a correction goes by the former ones), adjustments (`Korekta`, which no recipe uses),
 the Labour Fund (it goes by what each month has paid), bailiffs beside absences that come late, orders and
 resignations beside other late pay (each acts on its payday), two late orders (what the first takes later, the second
 can't), and a start in an earlier month (its pay has the relief of another)."""
 import re
+from contractors import contractors_firm, contractors_life
 from lives import *
 
 # Months; złoty, as each month's tax and its base are rounded, and what is settled late moves to another month
@@ -655,10 +657,13 @@ def firm(lib):
     f.usual = definition(lib, "Płace", [f.salary, f.allowance, f.commission, f.bonus, trips], USUAL)
     f.mandates = definition(lib, "Zlecenia", [], MANDATE, X_MAIN=False)
     f.bonuses = definition(lib, "Premie", [f.bonus], BONUSES, X_MAIN=False)
+    f.contractors = contractors_firm(lib)
     return f
 
 
 def life(lib, firm, seed):
+    if seed % 10 == 0:
+        return contractors_life(lib, firm.contractors, seed, notes_come_late=True)
     r = random.Random(seed)
     c = person(r)
     say(told(c))
