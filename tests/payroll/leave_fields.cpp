@@ -182,7 +182,7 @@ TEST_F(LeaveAverage, OfTheEquivalentNamesMonthsLeftOutOnlyWhereItIsPaid) {
         << MainVar::mainLastError.toStdString();
 }
 
-// These months have no work cards.
+// These months have no work cards. In March he worked 20 hours of overtime, which an equivalent leaves out.
 TEST_F(LeaveAverage, TakesOverPayFromBeforeTheSystem) {
     insert(u"Bo"_s, {{u"X_I_HISTORII"_s, employment},
                      {u"BZ"_s, false},
@@ -197,7 +197,7 @@ TEST_F(LeaveAverage, TakesOverPayFromBeforeTheSystem) {
                              {u"DATA"_s, day(2024, month, 1)},
                              {u"NDP"_s, month == 3 ? 20 : 0},
                              {u"DP"_s, month == 3 ? 10 : 20},
-                             {u"GP"_s, month == 3 ? 80 : 0},
+                             {u"GP"_s, month == 3 ? 100 : 0},
                              {u"PODST_URL"_s, 2000}});
     Compiler.AddSystemowe(TDnUrlWyp, 16, 0);
     Compiler.SetSys(TDnUrlWyp, 16);
@@ -205,8 +205,8 @@ TEST_F(LeaveAverage, TakesOverPayFromBeforeTheSystem) {
     for (const size_t code : {1, 3, 4}) { // as computed, at today's rates, nominal
         s.WPU = s.WPE = {};
         s.WPU[code] = s.WPE[code] = true;
-        EXPECT_EQ(systemField(TSrDzUrlWyp).FValue(Compiler), 15) << code << ": 6000.00 for 400 hours";
-        EXPECT_DOUBLE_EQ(SrMiesEkwiwUrl(Compiler), 15 * 160) << code;
+        EXPECT_EQ(systemField(TSrDzUrlWyp).FValue(Compiler), 14.29) << code << ": 6000.00 for 420 hours";
+        EXPECT_DOUBLE_EQ(SrMiesEkwiwUrl(Compiler), 15 * 160) << code << ": 6000.00 for 400 hours";
         EXPECT_TRUE(s.EU.BO[0]);
     }
 }

@@ -114,7 +114,9 @@ CountedMonths EquivalentAverage::countTime(const ReferencePeriod &period, TEU::S
         .worked = byCalendar ? calendarHoursWorked : timeWorked,
         .nominal = byCalendar ? calendarNominalHours : nominalTimeOfMonth,
         .takenOver =
-            [this](const MonthTakenOver &month) {
+            [this](MonthTakenOver month) {
+                if (!MainVar::mainEkwiwAllGp && month.DP > 0)
+                    month.GP = 0; // which holds overtime, too
                 return MainVar::mainEkwiwGodz ? month.hours(source.WEtat) : month.DP;
             },
     };
