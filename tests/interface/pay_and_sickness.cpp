@@ -921,6 +921,41 @@ TEST_F(HostWhoPaysTheSick, LeaveIsPaidByTheRateOnItsCardWhereTheFirmWantsThat) {
                            u"przeliczyć lub skorygować. (Ostrzeżenie)"_s.arg(march));
 }
 
+// What he earned in the other way counts as it was paid, 40.00 an hour. Money for leave goes by the mean
+// month of 2025, which has 166 hours where these three have 165.33.
+TEST_F(HostWhoPaysTheSick, WhoChangesToOrFromPieceworkIsPaidForLeaveWhatHeEarned) {
+    constexpr int byTheHour = 6, byPiecework = 7, hoursOfLeave = 4, hourOfLeave = 9, hoursToPayOut = 17,
+                  hourToPayOut = 109;
+    const int hourly = addComponent(u"Stawka godzinowa", byTheHour, 1);
+    const int wages = define(u"Płace", {addComponent(u"Akord", byPiecework, 0), hourly},
+                             {hoursOfLeave, hoursToPayOut, hourOfLeave, hourToPayOut});
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false), leaves = OpenTable(u"KARTA URLOPOWA", false);
+    const auto agreeOn = [contracts](int row, const dadeve_char *begins, dadeve_date from, double hour) {
+        ASSERT_TRUE(UmPracaBeforeInsert(row) && TableInsert(contracts) &&
+                    SetTableFieldAsDate(contracts, begins, from) &&
+                    SetTableFieldAsFloat(contracts, u"X_02Zadany", hour) && TablePost(contracts))
+            << lastError().toStdString();
+    };
+    for (const bool toPiecework : {true, false}) {
+        hire(u"Nowak", u"Anna");
+        agreeOn(0, u"Data_zawarcia_umowy", dateOf(2020, 1, 1), toPiecework ? 40 : 0);
+        for (const auto &[month, hours] : {std::pair(1, 168), std::pair(2, 160), std::pair(3, 168)}) {
+            payList(dateOf(2025, month, 28), wages);
+            if (!toPiecework)
+                typeFirstValue(40 * hours);
+        }
+        agreeOn(1, u"Data_zmiany_warunkow", dateOf(2025, 4, 1), toPiecework ? 0 : 40);
+        ASSERT_TRUE(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 4, 14)) &&
+                    TablePost(leaves) && TableInsert(leaves) &&
+                    SetTableFieldAsInteger(leaves, u"R_DNIA", 6) &&
+                    SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 4, 30)) &&
+                    SetTableFieldAsInteger(leaves, u"IL_GODZ", 480) && TablePost(leaves));
+        lastError();
+        payList(dateOf(2025, 4, 30), wages);
+        EXPECT_EQ(amounts().section(u' ', 2), u"8 8 40 39.84"_s) << toPiecework;
+    }
+}
+
 // Only a correction pays what an absence has held back, and nothing follows the last pay of an employment.
 TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle) {
     const auto [first, last] = std::pair{dateOf(2025, 3, 3), dateOf(2025, 3, 7)};

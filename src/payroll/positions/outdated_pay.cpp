@@ -104,17 +104,17 @@ bool hasOtherComponents(const PaidMonth &paid) {
         stored[row[u"X_I_SKL"].AsInteger()] = {
             .WZ = row[u"WZ"].AsCurrency(), .WW = row[u"WW"].AsCurrency(), .NOM = row[u"NOM"].AsCurrency()};
     for (const auto &[what, amount] : paid.taken)
-        if (const auto component = stored.find(what.second); component != stored.end())
+        if (const auto component = stored.find(what.second);
+            component != stored.end() && what.first != paid.from)
             component->second.WW += Money::fromDouble(amount);
-    return std::ranges::any_of(componentsComputedNow(paid.positions.back(), isLastMonth(paid)),
-                               [&](const StoredValues::Component &now) {
-                                   const StoredValues::Component &then = stored[now.id];
-                                   const auto definition = MmDM->component(now.id);
-                                   return definition &&
-                                          (isLoweredByAbsence(*definition) && !isPaidByTheHour(*definition)
-                                               ? differ(now.WZ, then.WZ) || differ(now.NOM, then.NOM)
-                                               : differ(now.WW, then.WW));
-                               });
+    return std::ranges::any_of(
+        componentsComputedNow(paid, isLastMonth(paid)), [&](const StoredValues::Component &now) {
+            const StoredValues::Component &then = stored[now.id];
+            const auto definition = MmDM->component(now.id);
+            return definition && (isLoweredByAbsence(*definition) && !isPaidByTheHour(*definition)
+                                      ? differ(now.WZ, then.WZ) || differ(now.NOM, then.NOM)
+                                      : differ(now.WW, then.WW));
+        });
 }
 
 // The average by which such leave is paid, and how GetSrGodz is asked for it.

@@ -9,6 +9,7 @@
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/positions/accounted_positions.h"
 #include "payroll/positions/known_absences.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/positions/position_values.h"
@@ -49,13 +50,25 @@ private:
     QString title = Compiler.CurrentUmowaKTU;
 };
 
-// Everything that the computation of another position changes, put back whatever happens.
+// All that the computation of another position changes, put back whatever happens. In other registers that
+// one finds what it has claimed, and nothing of what the position in the interpreter is to pay: so a
+// correction needs the first one of its month, which holds the claims of them all. The last position of an
+// employment also finds the trips that are left.
 template <typename Work>
-void aside(Work work) {
+void aside(int claimant, bool isLast, Work work) {
     const KeptContract contract;
-    const QScopedValueRollback corrected(GlobalIKorListy2), engagement(LDM->IAngazForUrl);
+    const QScopedValueRollback asked(Compiler.Source), corrected(GlobalIKorListy2),
+        engagement(LDM->IAngazForUrl);
     const QScopedValueRollback unexplained(LDM->CompileInfo, false);
     const QScopedValueRollback asOnList(Compiler.CompilingLista, true); // contracts answer for their period
+    const QScopedValueRollback piecework(ZDM->arrAkordBufor, ZDM->pieceworkPaidBy(claimant));
+    const QScopedValueRollback savings(ZDM->arrWkladBufor);
+    const QScopedValueRollback benefits(ZDM->arrKartZasBufor);
+    const QScopedValueRollback awards(BDM->arrNagrBufor, BDM->awardsPaidBy(claimant));
+    const QScopedValueRollback socialFund(BDM->arrZFSSBufor, BDM->benefitsPaidBy(claimant));
+    const QScopedValueRollback trips(JDM->arrDelegBufor,
+                                     isLast ? JDM->tripsLeftFor(claimant) : JDM->tripsPaidBy(claimant));
+    const QScopedValueRollback overtime(dtmTabele->arrKPBufor);
     PDM->DisableBeforeCompile();
     const Finally contracts([] { PDM->EnableAfterCompile(); });
     dtmTabele->CopyToStored();
@@ -71,13 +84,13 @@ void readCards(const TSourceData &source) {
 
 // What the position is, and the days of then. The period from which given values come is that of the
 // position for which the sum is wanted.
-void loadSource(TSourceData &source, const TDataSet &list, const TDataSet &position,
+void loadSource(TSourceData &source, const TDataSet &list, const TDataSet &position, int claimant,
                 const ListDefinition *definition) {
     loadListAndPosition(source, list, position);
     loadEmployment(source);
     GlobalIKorListy2 = source.IKorListy2;
     source.ILista2 = source.ILista;
-    source.IPozListy2 = source.IPozListy;
+    source.IPozListy2 = claimant;
     source.SklDataOd = Compiler.Source.SklDataOd;
     source.SklDataDo = Compiler.Source.SklDataDo;
     source.MonthWyn = Compiler.Source.MonthWyn;
@@ -127,34 +140,48 @@ void keepKnownAbsences(TSourceData &source, const QString &known) {
     source.NGPDP += late;
 }
 
-enum class CountedAbsences { ofToday, knownThen };
+constexpr int kindsForTime[] = {ComponentKind::basicPay, ComponentKind::basicPayLessLeave,
+                                ComponentKind::hourlyPay};
 
-std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const ListLayout &layout,
-                                                  int position, const ListDefinition *definition,
-                                                  CountedAbsences absences, bool isLast = false) {
-    const auto row = storedRow(u"NPOZLIST", position);
-    // It claims nothing of what the position being computed is to pay.
-    const QScopedValueRollback piecework(ZDM->arrAkordBufor, ZDM->pieceworkPaidBy(position));
-    const QScopedValueRollback savings(ZDM->arrWkladBufor);
-    const QScopedValueRollback benefits(ZDM->arrKartZasBufor);
-    const QScopedValueRollback awards(BDM->arrNagrBufor, BDM->awardsPaidBy(position));
-    const QScopedValueRollback socialFund(BDM->arrZFSSBufor, BDM->benefitsPaidBy(position));
-    const QScopedValueRollback trips(JDM->arrDelegBufor,
-                                     isLast ? JDM->tripsLeftFor(position) : JDM->tripsPaidBy(position));
-    TCompiler interpreter;
-    aside([&] {
-        interpreter.Reset();
-        auto neverRun = qScopeGuard([&] { interpreter.Cancel(); });
-        interpreter.CompilingLista = true;
-        loadSource(interpreter.Source, list, *row, definition);
-        if (absences == CountedAbsences::knownThen) {
-            ZDM->GetKartaToBufor();
-            keepKnownAbsences(interpreter.Source, (*row)[u"X_Nieobecnosci"].AsString());
-        }
-        loadColumns(interpreter, layout);
-        neverRun.dismiss();
-        interpreter.Run(compOnlySkladnik);
+bool payTime(std::span<const StoredValues::Component> components) {
+    return std::ranges::any_of(components, [](const StoredValues::Component &component) {
+        const auto definition = MmDM->component(component.id);
+        return component.WW != Money() && definition &&
+               std::ranges::count(kindsForTime, definition->Kod_RSK) > 0;
     });
+}
+
+bool contractPaysTime(int employment, DayRange days) {
+    constexpr int anyKind = 2;
+    return std::ranges::any_of(kindsForTime, [&](int kind) {
+        return PDM->SkladnikZAktZatrWOkresieWgKodu(0, employment, days.from, days.to, kodRSK, warEqual, kind,
+                                                   ssklWszystkie, wwwzWyliczony, false, true, anyKind) != 0;
+    });
+}
+
+// As the month was paid: by the absences that it knew, and with what later ones had taken off for them.
+void settleAsPaid(TSourceData &source, const AccountedPosition &paid, const QString &known) {
+    ZDM->GetKartaToBufor();
+    keepKnownAbsences(source, known);
+    for (const auto &[what, amount] : paid.taken)
+        if (what.first == paid.from)
+            source.debts.all.push_back({.month = what.first, .pay = what.second, .amount = amount});
+}
+
+std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const TDataSet &position,
+                                                  int claimant, const ListDefinition *definition,
+                                                  const AccountedPosition *asPaid = nullptr) {
+    TCompiler interpreter;
+    interpreter.Reset();
+    auto neverRun = qScopeGuard([&] { interpreter.Cancel(); });
+    interpreter.CompilingLista = true;
+    loadSource(interpreter.Source, list, position, claimant, definition);
+    if (asPaid)
+        settleAsPaid(interpreter.Source, *asPaid, position[u"X_Nieobecnosci"].AsString());
+    loadColumns(interpreter, ListLayout::of(list));
+    neverRun.dismiss();
+    interpreter.Run(compOnlySkladnik);
+
     std::vector<StoredValues::Component> components;
     for (int i = 1; i <= interpreter.SkladnikCount(); ++i)
         components.push_back({.id = interpreter.componentAt(i).Skladnik,
@@ -174,31 +201,40 @@ std::optional<Money> CurrentRates::sumAtCurrentRates(const StoredPosition &posit
         return chosen.hasAny(known->second) ? std::optional(chosen.sum(known->second)) : std::nullopt;
     const auto list = storedRow(u"Lista", position.X_ILista);
     const ListLayout layout = ListLayout::of(*list);
-    std::vector<StoredValues::Component> columns;
+    std::vector<StoredValues::Component> components;
     for (const ListColumn column : layout.columns())
         if (column.kind == rpSkladnik)
-            columns.push_back({.id = layout.idIn(column), .isColumn = true});
-    if (!chosen.hasAny(columns))
+            components.push_back({.id = layout.idIn(column), .isColumn = true});
+    if (!chosen.hasAny(components))
         return {};
-    const auto components =
-        computedAnew(*list, layout, position.X_I, LDM->definitionOfList().get(), CountedAbsences::ofToday);
-    recomputed[position.X_I] = components;
-    return chosen.sum(components);
+    aside(position.X_I, false, [&] {
+        components = computedAnew(*list, *storedRow(u"NPOZLIST", position.X_I), position.X_I,
+                                  LDM->definitionOfList().get());
+    });
+    // Whoever changes between pay for time and piecework has no rate of today for what he did before.
+    const auto paid = valuesOf(position);
+    const TSourceData &today = Compiler.Source;
+    if (const bool paysTimeNow = payTime(components);
+        payTime(paid->components) != paysTimeNow &&
+        (paysTimeNow || !contractPaysTime(position.X_IZatrudnienie, {today.SklDataOd, today.SklDataDo})))
+        components = paid->components;
+    return chosen.sum(recomputed[position.X_I] = std::move(components));
 }
 
-std::vector<StoredValues::Component> componentsComputedNow(int position, bool isLast) {
-    const auto row = storedRow(u"NPOZLIST", position);
-    const auto list = storedRow(u"Lista", (*row)[u"X_ILista"].AsInteger());
+std::vector<StoredValues::Component> componentsComputedNow(const AccountedPosition &paid, bool isLast) {
+    const auto position = storedRow(u"NPOZLIST", paid.positions.back());
+    const auto list = storedRow(u"Lista", (*position)[u"X_ILista"].AsInteger());
     forgetPositionValues(); // another program may have computed it since
-    const QScopedValueRollback asked(Compiler.Source);
-    loadListAndPosition(Compiler.Source, *list, *row);
-    const QScopedValueRollback overtime(dtmTabele->arrKPBufor);
-    dtmTabele->GetKPToBufor(Compiler.Source.YearDo, Compiler.Source.MonthDo, false);
-    if (MainVar::mainKPCaching)
-        dtmTabele->ReadKPToGlobalBuf(false);
-    return computedAnew(*list, ListLayout::of(*list), position,
-                        LDM->definition((*list)[u"X_IDefList"].AsInteger()).get(), CountedAbsences::knownThen,
-                        isLast);
+    std::vector<StoredValues::Component> components;
+    aside(paid.first, isLast, [&] {
+        loadListAndPosition(Compiler.Source, *list, *position);
+        dtmTabele->GetKPToBufor(Compiler.Source.YearDo, Compiler.Source.MonthDo, false);
+        if (MainVar::mainKPCaching)
+            dtmTabele->ReadKPToGlobalBuf(false);
+        components =
+            computedAnew(*list, *position, paid.first, LDM->definition(paid.definition).get(), &paid);
+    });
+    return components;
 }
 
 void CurrentRates::forgetStoredPositions() {
