@@ -440,21 +440,24 @@ TEST_F(OnLeave, APositionPaysEachLeaveOnce) {
     EXPECT_EQ(leaveRow(due)[u"X_I_POZ_LISTY"].AsInteger(), 0);
 }
 
+// By the hour, for those that were entered.
 TEST_F(OnLeave, ChildcareIsPaidForTheHoursOfItsDays) {
     const QScopedValueRollback ratesOnCard(MainVar::mainSrKartUrl, true);
     for (const TDateTime date : {day(2020, 3, 4), in2024(3, 4)})
         putLeave(rdUrlopOpNadDzieck, date, date,
                  {{u"IL_GODZ", 480}, {u"WYPL_NA_KOL_L", true}, {u"SR_GODZ", 20}});
+    putLeave(rdUrlopOpNadDzieck, in2024(3, 5), in2024(3, 5),
+             {{u"IL_GODZ", 120}, {u"EKWIWALENT", true}, {u"WYPL_NA_KOL_L", true}, {u"SR_GODZ", 20}});
     editCard(2024, 3);
     arrDniNominalne[4].NGP = 600;
     dtmTabele->tblKartaPracy->Post();
     dtmTabele->CzytajLastRok(2024, 3, 60);
 
     dtmTabele->GetKartaToBufor();
-    EXPECT_EQ(dtmTabele->GetGodzUrl(7, 70, rdUrlopOpNadDzieck, in2024(3, 31)), 10);
-    EXPECT_EQ(dtmTabele->GetKwotaUrl(7, 70, rdUrlopOpNadDzieck, in2024(3, 31)), Money::fromInteger(200));
+    EXPECT_EQ(dtmTabele->GetGodzUrl(7, 70, rdUrlopOpNadDzieck, in2024(3, 31)), 12);
+    EXPECT_EQ(dtmTabele->GetKwotaUrl(7, 70, rdUrlopOpNadDzieck, in2024(3, 31)), Money::fromInteger(240));
     dtmTabele->PutBuforToKarta();
-    EXPECT_THAT(onCard(u"X_I_POZ_LISTY, WYPL_ZA_GODZ"), ElementsAre(u"70|0", u"70|600"));
+    EXPECT_THAT(onCard(u"X_I_POZ_LISTY, WYPL_ZA_GODZ"), ElementsAre(u"70|0", u"70|600", u"70|120"));
     EXPECT_EQ(dtmTabele->GetTypDnia(1, in2024(3, 1), in2024(3, 31)), 1);
 
     putContract(in2024(3, 1), 0, 1, {{u"X_IAngaz", 2}});

@@ -70,6 +70,8 @@ struct TUWT {
 };
 
 struct LeaveAverages {
+    // The annual leave that is paid has begun in an earlier month, so its average counts back from there.
+    int monthsSinceLeaveBegan = 0;
     TUW UW;
     TUWPoz UWPoz;
     TEU EU;

@@ -126,14 +126,16 @@ std::pair<int, int> averageFor(const SettledLeave &leave) {
     return isLikeAnnual ? std::pair(SysField::TSrDzUrlWyp, 0) : std::pair(SysField::TSrDzUrlPoz, 1);
 }
 
-double payForHourOfLeave(CardMonth month, int mode) {
+double payForHourOfLeave(CardMonth month, int mode, int sinceItBegan = 0) {
     const QScopedValueRollback ofNoEntry(MainVar::mainAngWgUrl, false);
     // As on a list: contracts answer for their period.
     const QScopedValueRollback asOnList(Compiler.CompilingLista, true);
-    return dtmTabele->GetSrGodz(month.year, month.month, mode);
+    return dtmTabele->GetSrGodz(month.year, month.month, mode, sinceItBegan);
 }
 
 bool hasOtherLeavePay(const PaidMonth &paid) {
+    const QScopedValueRollback ofNoPosition(dtmTabele->arrKartUrlBufor);
+    dtmTabele->GetKartaToBufor();
     return std::ranges::any_of(settledLeave, [&](const SettledLeave &leave) {
         const auto [average, mode] = averageFor(leave);
         return hasFields(paid, {leave.pay, average}) &&
@@ -144,7 +146,9 @@ bool hasOtherLeavePay(const PaidMonth &paid) {
                    const auto pay = paid.leave.find({what.first, -leave.pay});
                    const CardMonth month =
                        what.first == ownMonth ? paid.wageMonth : CardMonth::of(what.first);
-                   const double now = minutes / 60 * payForHourOfLeave(month, mode);
+                   double now = 0;
+                   for (const auto &[months, part] : minutesSinceItBegan(paid.payerOfLeave(), entry))
+                       now += part == 0 ? 0 : part / 60 * payForHourOfLeave(month, mode, months);
                    return std::abs(now - (pay == paid.leave.end() ? 0 : pay->second)) > leastDifference;
                });
     });

@@ -81,6 +81,18 @@ AmountsByMonth leavePaidBy(const PayerOfLeave &payer, const std::function<double
     return paid;
 }
 
+std::map<int, double> minutesSinceItBegan(const PayerOfLeave &payer,
+                                          const AmountsByMonth::value_type &entry) {
+    std::map<int, double> minutes = {{0, entry.second}};
+    eachLeaveOf(payer, [&](const TKartUrlBufor &leave, const SettledLeave &kind, TDateTime month) {
+        if (entry.first == std::pair(month, -kind.hours)) {
+            minutes[0] -= minutesPaid(leave);
+            minutes[dtmTabele->monthsSinceItBegan(leave)] += minutesPaid(leave);
+        }
+    });
+    return minutes;
+}
+
 std::vector<UnearnedLeave> unearnedLeave(const PayerOfLeave &payer, const AmountsByMonth &paid) {
     AmountsByMonth left = paid;
     eachLeaveOf(payer, [&](const TKartUrlBufor &leave, const SettledLeave &kind, TDateTime month) {

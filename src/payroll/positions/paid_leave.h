@@ -23,6 +23,8 @@ struct PayerOfLeave {
     WholeDays period;
 };
 AmountsByMonth leavePaidBy(const PayerOfLeave &payer, const std::function<double(int field)> &payOf);
+// The minutes of one of its entries, by the months since the leave began.
+std::map<int, double> minutesSinceItBegan(const PayerOfLeave &payer, const AmountsByMonth::value_type &entry);
 
 // The part of it that is no leave any more, or below 0 what has become leave since.
 struct UnearnedLeave {

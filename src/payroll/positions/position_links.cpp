@@ -29,8 +29,7 @@ void recountAverage(RADOTable &leave) {
     const QScopedValueRollback noQuestion(leave._BeforePostConfirmation, false);
     try {
         leave.Edit();
-        const DateParts month = decodeDate(leave[u"OD"].AsDateTime());
-        leave[u"SR_GODZ"].SetAsCurrency(Money::fromDouble(dtmTabele->GetSrGodz(month.year, month.month, 0)));
+        dtmTabele->fetchHourlyRate();
         leave.Post();
     } catch (const Exception &) {
         leave.Cancel();

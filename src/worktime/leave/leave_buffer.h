@@ -9,6 +9,7 @@
 // A leave while a position of a pay list may claim it.
 struct TKartUrlBufor {
     int I = 0, R_DNIA = 0, IL_DNI = 0, IL_GODZ = 0;
+    bool EKWIWALENT = false; // its minutes were entered: cash for leave, or leave by the hour
     bool WYPL_NA_KOL_L = false;
     int I_LISTY = 0, I_POZ_LISTY = 0, WYPL_ZA_DNI = 0, WYPL_ZA_GODZ = 0;
     TDateTime _OD = 0, _DO = 0;
@@ -31,6 +32,11 @@ struct LeaveTime {
 class LeaveBuffer : public virtual WorktimeComponents {
 public:
     void GetKartaToBufor(); // of the current employment
+
+    // All of a leave is paid by the months before it began, but one over the end of a month has a row in
+    // each. By how many months the row lies behind the beginning.
+    int monthsSinceItBegan(const TKartUrlBufor &row) const;
+    bool isPaidBy(int position, const TKartUrlBufor &leave); // or by the one that it adjusts
 
     // The approved leave of kind What that has ended by DataListyDo and that no other position has paid. Each
     // claims it for the position; what the corrected position has paid counts, but stays that one's.

@@ -116,10 +116,16 @@ void LeaveFields::fetchHourlyRate() {
     if (!MainVar::mainSrKartUrl || tblKartUrl[u"L"].AsBoolean() || tblKartUrl[u"KOR"].AsBoolean())
         return;
     constexpr int forLeave = 0, forEquivalent = 2;
-    const int kind = tblKartUrl[u"R_DNIA"].AsInteger();
-    const auto [year, month] = CardMonth::of(tblKartUrl[u"OD"].AsDateTime());
+    const TKartUrlBufor leave = {.R_DNIA = tblKartUrl[u"R_DNIA"].AsInteger(),
+                                 .EKWIWALENT = tblKartUrl[u"EKWIWALENT"].AsBoolean(),
+                                 ._OD = tblKartUrl[u"OD"].AsDateTime()};
+    const QScopedValueRollback others(dtmTabele->arrKartUrlBufor);
+    dtmTabele->GetKartaToBufor();
+    const auto [year, month] = CardMonth::of(leave._OD);
     tblKartUrl[u"SR_GODZ"].SetAsCurrency(Money::fromDouble(GetSrGodz(
-        year, month, isCashEquivalent(kind) || kind == rdNieobPlatnaEkwiw ? forEquivalent : forLeave)));
+        year, month,
+        isCashEquivalent(leave.R_DNIA) || leave.R_DNIA == rdNieobPlatnaEkwiw ? forEquivalent : forLeave,
+        dtmTabele->monthsSinceItBegan(leave))));
 }
 
 void LeaveFields::countPay() {

@@ -8,8 +8,9 @@ public:
     LeaveFields();
 
     // The average pay for an hour of leave in that month: of annual leave, with Mode 1 of other leave, with 2
-    // for an equivalent. A row that is being edited gets the explanation.
-    double GetSrGodz(int Year, int MC, int Mode);
+    // for an equivalent. Annual leave may have begun some months before. A row that is being edited gets the
+    // explanation.
+    double GetSrGodz(int Year, int MC, int Mode, int monthsSinceItBegan = 0);
 
     // Of a limit of that kind that gives so many days from that day on.
     static int minutesOfLimit(int kind, TDateTime from, int days);

@@ -31,7 +31,7 @@ void loadMonthOfLeave(TSourceData &source, CardMonth month) {
 
 } // namespace
 
-double LeaveFields::GetSrGodz(int Year, int MC, int Mode) {
+double LeaveFields::GetSrGodz(int Year, int MC, int Mode, int monthsSinceItBegan) {
     constexpr int averages[] = {SysField::TSrDzUrlWyp, SysField::TSrDzUrlPoz, SysField::TSrDzEkwiwUrl};
     const CardMonth month = CardMonth::checked(Year, MC);
     TCompiler::OpenDiagnosticFile();
@@ -50,6 +50,7 @@ double LeaveFields::GetSrGodz(int Year, int MC, int Mode) {
     auto neverRun = qScopeGuard([] { Compiler.Cancel(); });
     Compiler.CompilingKartUrl = true;
     loadMonthOfLeave(Compiler.Source, month);
+    Compiler.Source.monthsSinceLeaveBegan = monthsSinceItBegan;
     if (MainVar::mainKPCaching)
         dtmTabele->ReadKPToGlobalBuf(false);
     readCardsOfPosition(month.year, month.month, true);

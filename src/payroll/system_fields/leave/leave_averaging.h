@@ -48,7 +48,7 @@ private:
 
     TCompiler &compiler;
     const AverageOf average;
-    const CardMonth wageMonth;
+    const CardMonth countsFrom; // back
     TDateTime termsSince = 0;
 };
 

@@ -18,6 +18,17 @@ double settled(const TSourceData &source, const TPrzodek &field) {
 double hoursOfSettledLeave(TCompiler &compiler, const TPrzodek &field, double) {
     return settled<&TdtmTabele::GetGodzUrl>(compiler.Source, field);
 }
+double hoursOfAnnualLeave(TCompiler &compiler, const TPrzodek &field, double shown) {
+    const double hours = hoursOfSettledLeave(compiler, field, shown);
+    TSourceData &source = compiler.Source;
+    source.monthsSinceLeaveBegan = 0;
+    for (const TKartUrlBufor &leave : dtmTabele->arrKartUrlBufor)
+        if (settledKind(leave.R_DNIA) == rdUrlopWypoczynkowy && leave._DO >= source.DataOd &&
+            dtmTabele->isPaidBy(source.IPozListy2, leave))
+            source.monthsSinceLeaveBegan =
+                std::max(source.monthsSinceLeaveBegan, dtmTabele->monthsSinceItBegan(leave));
+    return hours;
+}
 double daysOfSettledLeave(TCompiler &compiler, const TPrzodek &field, double) {
     return settled<&TdtmTabele::GetDniUrl>(compiler.Source, field);
 }
@@ -25,7 +36,9 @@ double daysOfSettledLeave(TCompiler &compiler, const TPrzodek &field, double) {
 const struct LeaveQuantityRules {
     LeaveQuantityRules() {
         for (const SettledLeave &leave : settledLeave)
-            FieldRules{{leave.hours, hoursOfSettledLeave}, {leave.days, daysOfSettledLeave}};
+            FieldRules{
+                {leave.hours, leave.kind == rdUrlopWypoczynkowy ? hoursOfAnnualLeave : hoursOfSettledLeave},
+                {leave.days, daysOfSettledLeave}};
     }
 } leaveQuantityRules;
 
