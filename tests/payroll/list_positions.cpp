@@ -305,7 +305,10 @@ TEST_F(Positions, AMandateIsPaidByTheSamePositionWhenItIsComputedAnew) {
     EXPECT_EQ(storedAmounts(paying), u"1000 0"_s);
     ExecQuery(u"UPDATE UMZLEC SET Wyplacic_na_kolej_liscie=0"_s, false, 60); // nothing more is to be paid
     sign(2000);
-    compute();
+    MainVar::mainLastError.clear();
+    LDM->pzlstPrzelicz(pwzlAloud);
+    EXPECT_TRUE(MainVar::mainLastError.remove(QChar::Nbsp).contains(u"(pozostaje 2000,00 zł)"))
+        << MainVar::mainLastError.toStdString();
     EXPECT_EQ(storedAmounts(paying), u"1000 0"_s);
     EXPECT_EQ(ofPosition(u"X_IUmowa").AsInteger(), mandate);
 }
