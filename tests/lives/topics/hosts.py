@@ -176,6 +176,8 @@ def move_away(lib, name, moved, how):
     lib.error()
     lib.call("Table" + how, "I", HANDLES[moved])
     reason = lib.error()
+    if reason.endswith("(Ostrzeżenie)"):
+        reason = ""
     if reason:
         lib.call("TableCancel", "I", HANDLES[name])
     return reason, lib.call("TableEOF", "I", HANDLES[moved], result=F)
