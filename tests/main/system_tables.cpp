@@ -70,6 +70,13 @@ TEST_F(Upkeep, CodeTextsAreCollectedFromTheFields) {
     DM->CreateKody(true);
     EXPECT_THAT(rowsOf(select),
                 ElementsAre(u"0|Firma"_s, u"1|Właściciel"_s, u"2|Pracownik"_s, u"3|Własny"_s));
+
+    // Earlier versions have stored a table twice where two components write its name in other letters.
+    onCommon(
+        u"INSERT INTO KODY ([TABLENAME],[FIELDNAME],[VALUE],[TEXT]) SELECT 'MailBook',[FIELDNAME],[VALUE],"
+        u"[TEXT] FROM KODY WHERE [TABLENAME]='MAILBOOK'"_s);
+    DM->CreateKody(true);
+    EXPECT_EQ(rowsOf(select).size(), 4);
 }
 
 using LocalCopy = ConnectedModules;
