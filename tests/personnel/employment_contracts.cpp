@@ -685,7 +685,9 @@ TEST_F(EmploymentContracts, ASchoolPaysByTheGrid) {
                      {u"Kategoria_zaszeregowania", 1},
                      {u"Data_zawarcia_umowy", day(2024, 1, 1)}});
     addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2024, 3, 1)}, {u"X_01Zadany", 6000}});
-    EXPECT_THAT(stored(u"SELECT X_01Zadany FROM UMPRACA ORDER BY X_I"_s), ElementsAre(u"5310"_s, u"6000"_s));
+    addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2024, 5, 1)}});
+    EXPECT_THAT(stored(u"SELECT X_01Zadany FROM UMPRACA ORDER BY X_I"_s),
+                ElementsAre(u"5310"_s, u"6000"_s, u"6000"_s));
     change(*PDM->ZatrT, {{u"Grupa_zawodowa", SchoolStaff::service}});
     EXPECT_EQ(PDM->GetPlacaZTabeli(day(2024, 12, 31)), Money::fromInteger(4400));
     EXPECT_EQ(PDM->GetPlacaZTabeli(day(2050, 1, 1)), Money::fromInteger(4400));

@@ -211,7 +211,8 @@ void PayItems::SetPlacaZTabeli(bool Silent) {
         if (byGrid > Money() && byGrid != agreed &&
             (Silent || agreed == Money() ||
              Confirm(u"Płaca zasadnicza w umowie różni się od płacy zasadniczej z tabeli wynagrodzeń. "
-                     u"Podstawić z tabeli ?"_s) == answerYes)) {
+                     u"Podstawić z tabeli ?"_s,
+                     buttonsYesNo | defaultNo) == answerYes)) {
             UmPracaT->Edit();
             item.given.SetAsFloat(byGrid.toDouble());
         }
