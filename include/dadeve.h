@@ -717,7 +717,7 @@ DADEVE_API void PrzeliczPozListy(int32_t Ide);
 /* Splits its costs over departments, orders and the like anew. Failure: only the reason. */
 DADEVE_API void PrzeliczKoszty(int32_t Ide);
 /* Puts the current employment of "AKTUALNE ZATRUDNIENIA (WSZYSTKIE)" on the list. Once on a main list; with
- * CheckBox4Checked users are asked about other lists of the same kind and period. Not put there: 0. */
+ * CheckBox4Checked a warning names who is on another one of that definition and period. Not put there: 0. */
 DADEVE_API int32_t WstawPracownikaNaListe(dadeve_flag CheckBox4Checked);
 /* The same into the current pay list (Mode 1), training (2), work plan (3), leave plan (4) or critical
  * process (5). Button 1 takes the current employment and moves on to the next, 2 the selected ones, 3 all.

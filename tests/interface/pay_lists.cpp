@@ -158,6 +158,15 @@ TEST_F(HostWithPayLists, HePutsManyOnAList) {
     EXPECT_EQ(amounts(), u"5000 300"_s);
     PrzeliczKoszty(GetTableFieldAsInteger(positions, u"X_I"));
     EXPECT_EQ(lastError(), QString());
+
+    // A list that was made already would pay them once more.
+    addList();
+    TableLocate(allEmployments, u"Nazwisko", variant(u"Lis"), false);
+    InsertNewZatr(1, one, true);
+    EXPECT_EQ(lastError(),
+              u"Pracownik Lis Ewa już istnieje na innych listach z tym samym okresem wynagrodzeń i "
+              u"definicją. (Ostrzeżenie)"_s);
+    EXPECT_EQ(walk(positions, u"Nazwisko"), u"Lis"_s);
 }
 
 TEST_F(HostWithPayLists, HisListsFollowWhatOtherUsersDefine) {

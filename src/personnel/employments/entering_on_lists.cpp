@@ -1,7 +1,7 @@
 #include "personnel/employments/entering_on_lists.h"
 
 #include "foundation/main_var.h"
-#include "foundation/messages.h"
+#include "foundation/message_windows.h"
 #include "foundation/window_message_numbers.h"
 #include "hr/administration_module.h"
 #include "payroll/pay_list_module.h"
@@ -129,6 +129,8 @@ bool EnteringOnLists::mayEnterPayList(bool CheckBox4Checked) {
     const auto isWanted = [&](const QString &reasonNotTo, quint16 buttons = buttonsYesNo) {
         const QString reason = employee + reasonNotTo;
         const bool wanted = Confirm(reason + u" Wprowadzić ?"_s, buttons) == answerYes;
+        if (wanted && !messageWindows()) // nobody was asked
+            WarningMsg(reason);
         if (!wanted && !entersMany) // of many he is just passed over
             MainVar::mainLastError = reason;
         return wanted;
