@@ -68,12 +68,12 @@ TEST_F(SetupCommand, CompletesTablesWhateverTheVersionSays) {
 TEST_F(SetupCommand, CountsByTodaysLawInNewInstallationsAndAsBeforeInOthers) {
     const QString ways = u"SELECT [KEY] FROM DBASEINIT WHERE [SECTION]='Zaawansowane' UNION "
                          u"SELECT [KEY] FROM POLAINIT WHERE [KEY]='najn_godz' ORDER BY 1"_s;
-    EXPECT_THAT(rowsOf(ways), ElementsAre(u"AveCounting"_s, u"BezUlgiPoZwolnieniu"_s, u"FirstUrlGodz"_s,
-                                          u"Koszty50_26"_s, u"najn_godz"_s, u"NoKCOgr"_s,
-                                          u"ObnKosztPoZwolnieniu"_s, u"PlacagodzBezNadg"_s, u"PropMinKraj"_s,
-                                          u"Ulga26Prog"_s, u"ZerujChor"_s));
+    EXPECT_THAT(rowsOf(ways),
+                ElementsAre(u"AveCounting"_s, u"BezUlgiPoZwolnieniu"_s, u"FirstUrlGodz"_s, u"Koszty50_26"_s,
+                            u"najn_godz"_s, u"NoKCOgr"_s, u"ObnKosztPoZwolnieniu"_s, u"PartKoszt"_s,
+                            u"PlacagodzBezNadg"_s, u"PropMinKraj"_s, u"Ulga26Prog"_s, u"ZerujChor"_s));
     EXPECT_THAT(rowsOf(u"SELECT [NadgOdprac],[DodWyrDoPodst],[PPK] FROM FIRM"_s),
-                ElementsAre(u"True|True|1.5"_s));
+                ElementsAre(u"True|True|1,5"_s));
     runScript(u"Kadry_bin"_s, u"DELETE FROM DBASEINIT DELETE FROM POLAINIT WHERE [KEY]='najn_godz'"_s);
     EXPECT_EQ(runSetup(place() << u"create"_s, {}).exitCode, 0);
     EXPECT_THAT(rowsOf(ways), testing::IsEmpty());
@@ -102,8 +102,7 @@ TEST_F(SetupCommand, RatesThatWereMissingAndChristmasEveReachOlderInstallations)
     const SetupRun run = runSetup(place() << u"create"_s, {});
     EXPECT_EQ(run.exitCode, 0) << run.errors.toStdString();
     EXPECT_THAT(run.errors.toStdString(), testing::HasSubstr("Główny 2026\n"));
-    EXPECT_THAT(rowsOf(rates),
-                ElementsAre(u"735,82|4806|105,13"_s, u"735,82|4806|"_s, u"735,82|5000|"_s))
+    EXPECT_THAT(rowsOf(rates), ElementsAre(u"735,82|4806|105,13"_s, u"735,82|4806|"_s, u"735,82|5000|"_s))
         << "an index of a quarter isn't that of the half year";
     const auto eve = [](int year) {
         return int(CalendarYear::inRow(*selectRows(u"SELECT * FROM LATA_KAL WHERE [ROK]=%1"_s.arg(year)))

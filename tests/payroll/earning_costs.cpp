@@ -71,16 +71,16 @@ TEST_F(EarningCosts, FollowTheFirmsOptionsAndTheReliefOfTheYoung) {
         putPay({{1000, {.WPO = 1}}, {600, {.WPO = 2}}});
         return computed(TKosztUzysk, inputs);
     };
-    const Inputs income = {{TPrzychodBrutto, 1600}, {TZasOpodatZUSRazem, 850}};
-    EXPECT_EQ(costs(income), 300);
+    const Inputs income = {{TPrzychodBrutto, 1600}},
+                 withBenefits = {{TPrzychodBrutto, 1600}, {TZasOpodatZUSRazem, 850}};
+    EXPECT_EQ(costs(withBenefits), 150);
     {
-        const QScopedValueRollback onlyOfPay(MainVar::mainPartKoszt, true);
-        EXPECT_EQ(costs(income), 150);
+        const QScopedValueRollback onlyOfPay(MainVar::mainPartKoszt, false);
+        EXPECT_EQ(costs(withBenefits), 300);
     }
     EXPECT_EQ(costs({{TPrzychodBrutto, 1600}, {TUlga26, 1}, {TObnPodstOpodat26, 1500}}), 100);
     EXPECT_EQ(Compiler.Source.KosztUzysk, Money::fromInteger(300)) << "the month has them in full";
 
-    const QScopedValueRollback noRaisedCosts(MainVar::mainObnKosztPoZwolnieniu, true);
     EXPECT_EQ(costs(income), 300);
     employ(day(2020, 1, 1), day(2025, 9, 30));
     EXPECT_EQ(costs(income), 250) << "paid after the employment";
