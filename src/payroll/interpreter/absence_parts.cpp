@@ -151,19 +151,23 @@ bool paysHoursAbovePlan(const ComponentDefinition &component) {
            overtimeNamedBy(component.Nazwa) == OvertimeKind::abovePlan;
 }
 
-// Registered overtime that is worked off isn't among the card's hours, typed overtime is. What else these
-// have above the plan is a part-timer's time up to full time, which is paid like any other.
+// Who pays the hours above the plan? Overtime is among typed hours, but not among registered ones from which
+// it was taken off.
 double hoursOfHourlyPay(const TSourceData &Source, bool withoutOvertime) {
     const bool isApart = paysOvertimeApart(Source, withoutOvertime),
                isOff = isWorkedOff(Source, withoutOvertime);
-    const double planned = RMin(Source.GP, Source.NGPDP);
-    if ((isApart || isOff) && Source.paysHoursAbovePlan)
-        return planned;
-    if (!isApart && !(isOff && Source.OdpracNom_IndPar))
-        return Source.GP;
+    const bool containsOvertime = isApart || (isOff && Source.OdpracNom_IndPar);
     const bool isPartTime = Source.WEtat > 0 && Source.WEtat < 1;
     const double overtime = Source.G50 + Source.G100 + Source.G50_ODPR + Source.G100_ODPR;
-    return isPartTime ? RMax(planned, Source.GP - overtime) : planned;
+    const double planned = RMin(Source.GP, Source.NGPDP);
+
+    if ((isApart || isOff) && Source.paysHoursAbovePlan)
+        return planned; // a component of their own
+    if (!containsOvertime)
+        return Source.GP; // the hourly pay
+    if (isPartTime)
+        return RMax(planned, Source.GP - overtime); // the hourly pay up to full time
+    return planned;                                 // the components of overtime
 }
 
 double hoursOfOvertime(OvertimeKind kind, const TSourceData &Source, bool withoutOvertime) {
