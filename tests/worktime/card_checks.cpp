@@ -1,3 +1,4 @@
+#include "payroll/pay_component_module.h"
 #include "worktime/at_work.h"
 
 using namespace Qt::StringLiterals;
@@ -59,6 +60,28 @@ TEST_F(CardChecked, AnAcceptedMonthIsClosedOnlyWhereCardsAreAccepted) {
     EXPECT_TRUE(dtmTabele->CheckKPAcceptDate(day(2024, 4, 9)));
     EXPECT_FALSE(dtmTabele->CheckKPAcceptDate(day(2024, 3, 9)));
     EXPECT_EQ(reported(), u"Karta pracy za 2024'03 została już zaakceptowana do naliczeń"_s);
+}
+
+// Cards and formulas name the rows by their place.
+TEST_F(CardChecked, ARowOfTheCardsStaysWhileThoseFromItOnAreInUse) {
+    for (const QStringView name : {u"Nocne", u"Dyżur", u"Wolne"})
+        addCardRow({{u"NAZWA", name.toString()}});
+    RADOTable &rows = *dtmTabele->tblParKartyPracy;
+    const auto refusalToDelete = [&](QStringView name) {
+        rows.Locate(u"NAZWA"_s, name.toString());
+        return refusalOf([&] { rows.Delete(); });
+    };
+    editCard(2024, 3);
+    arrKartaPracy[4][firstUserRow + 1] = 60;
+    dtmTabele->tblKartaPracy->Post();
+    EXPECT_NE(refusalToDelete(u"Nocne"), QString()) << "its cards would show duty as work at night";
+    EXPECT_NE(refusalToDelete(u"Dyżur"), QString());
+    add(*MmDM->SkladnikT, {{u"Nazwa", u"Za wolne"}, {u"Kod_RSK", 1}, {u"Definicja", u"10*godz(6,0,0)"_s}});
+    EXPECT_NE(refusalToDelete(u"Wolne"), QString());
+    change(*MmDM->SkladnikT, {{u"Definicja", u"10*godz(102,0,0)"_s}}); // overtime
+    EXPECT_EQ(refusalToDelete(u"Wolne"), QString());
+    sql(u"DELETE FROM POZKART"_s);
+    EXPECT_EQ(refusalToDelete(u"Nocne"), QString());
 }
 
 TEST_F(CardChecked, ProcessesProjectsAndOrdersKeepTheirDetails) {

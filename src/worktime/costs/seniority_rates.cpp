@@ -2,18 +2,16 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
-#include "payroll/interpreter/formula_reads.h"
-#include "payroll/pay_component_module.h"
-#include "payroll/system_fields/system_field.h"
+#include "payroll/components/named_by_place.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
-#include "tables/references.h"
 #include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "worktime/cards/card_month.h"
 #include "worktime/costs/seniority_bands.h"
 #include "worktime/work_context.h"
 
+#include <climits>
 #include <cmath>
 
 using namespace Qt::StringLiterals;
@@ -184,28 +182,10 @@ void SeniorityRates::tblStazeBeforeOpen() {
     upkeep::addColumns(*tblStaze);
 }
 
-// Formulas name a definition by its place, so those behind it must stay where they are, too.
 void SeniorityRates::refuseWhenFormulasNameIt() {
-    const int place =
-        selectValue(databaseOf(*tblStaze), u"SELECT COUNT(*) FROM Staze WITH (NOLOCK) WHERE [X_I]<=:Own"_s,
-                    {{u"Own"_s, tblStaze[u"X_I"].AsInteger()}})
-            .toInt();
-    const auto namesIt = [place](const QString &formula) {
-        return std::ranges::any_of(FormulaReads::of(formula, true).seniorityRates,
-                                   [place](int named) { return named >= place; });
-    };
-    const auto components = std::ranges::count_if(MmDM->components(), [&](const ComponentDefinition &each) {
-        return namesIt(each.Definicja) || namesIt(each.Definicja1) || namesIt(each.Definicja2);
-    });
-    CreateObjects();
-    const auto fields =
-        std::ranges::count_if(tab_ob, [&](const auto &field) { return field && namesIt(field->definicja); });
-    QStringList columns;
-    for (const auto &[table, count] : {std::pair(MmDM->SkladnikT, components), {MmDM->PolaSysT, fields}})
-        if (count > 0)
-            columns += u"%1.[Definicja] (%2)"_s.arg(table->_OutTableName).arg(count);
-    if (!columns.empty())
-        abortSilently(referredRowText({int(components + fields), columns}));
+    if (const References found = formulasNaming(&FormulaReads::seniorityRates, placeOf(*tblStaze), INT_MAX);
+        found.count > 0)
+        abortSilently(referredRowText(found));
 }
 
 void SeniorityRates::followStLocal() {
