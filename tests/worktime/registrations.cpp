@@ -1,3 +1,4 @@
+#include "hr/trips_module.h"
 #include "payroll/interpreter/compiler.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "tables/rows_by_sql.h"
@@ -372,6 +373,50 @@ TEST_F(TimeRegistration, RemoteWorkEntersAndLeavesTheCards) {
         EXPECT_THAT(rowsOf(monthTotals), ElementsAre(0, 0, 0));
         EXPECT_THAT(registered(6), IsEmpty());
     }
+}
+
+TEST_F(TimeRegistration, ADayThatIsGivenBackIsWorkedLikeTheOthers) {
+    setOptions({u"ECP", u"ECPN", u"NadgOdprac", u"PZToKP", u"DelToKP", u"DelGPIns"});
+    putLeave(rdUrlopWypoczynkowy, day(2024, 3, 7), day(2024, 3, 7));
+    RADOTable &remote = *PDM->PracaZdalnaT, &trips = *JDM->DelegacjeT;
+    const auto beElsewhere = [&] {
+        add(remote, {{u"PracaZdalnaOD", day(2024, 3, 5)}, {u"PracaZdalnaDO", day(2024, 3, 6)}, {u"DoKP", 1}});
+        trips.Reopen();
+        add(trips, {{u"CZAS_DO", day(2024, 3, 12)}, {u"CZAS_OD", day(2024, 3, 11)}});
+    };
+    const auto worked = [](int days) {
+        read(2024, 3);
+        EXPECT_EQ(arrKartaPracy[monthTotals][workedRow], days * 480);
+        EXPECT_THAT(stored(u"SELECT COUNT(*), MIN(RODZAJ) FROM ECP"_s), ElementsAre(u"21|5"_s));
+    };
+    beElsewhere();
+    workMonth(2024, 3);
+    worked(20);
+    for (const bool again : {false, true}) {
+        if (again)
+            beElsewhere();
+        remote.Delete();
+        trips.Delete();
+        workMonth(2024, 3);
+        worked(20);
+        EXPECT_THAT(codes(5, 12), ElementsAre(kpDniPracy, kpDniPracy, kpUrlopWyp, kpDniPracy, kpDniWolne,
+                                              kpDniWolne, kpDniPracy, kpDniPracy));
+    }
+    sql(u"DELETE FROM KART_URL"_s);
+    worked(21);
+}
+
+TEST_F(TimeRegistration, AFilledDayOfAPartTimerHasHisHoursOfTheCalendarsSchedule) {
+    setOptions({u"ECP"});
+    sql(u"UPDATE KALENDAR SET ETAT=1"_s);
+    takeOn(u"Kos", day(2020, 1, 1), 0, 0.5);
+    editCard(2024, 3);
+    for (const int number : {4, 9}) { // a Monday and a Saturday
+        dtmTabele->_GetHCPKal(number);
+        add(*dtmTabele->tblHCPKalendarza, {{u"GWE", at(8)}, {u"GWY", at(16)}});
+        dtmTabele->InsertIntoECP(number, false);
+    }
+    EXPECT_THAT(minutes(workedRow, 4, 9), ElementsAre(240, 0, 0, 0, 0, 0));
 }
 
 TEST_F(TimeRegistration, TheCardThatAnAbsenceHasMadeIsFilledLikeANewOne) {

@@ -3,6 +3,7 @@
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
 #include "tables/transaction.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/registrations/period_overtime.h"
 #include "worktime/registrations/registered_card.h"
@@ -197,6 +198,8 @@ void TripCards::giveBackDay(int day) const {
                 dtmTabele->DeleteFromECP(day);
         }
     }
+    if (record.code() == kpNominalne && worktime::hasOption(u"ECP") && wasFilled())
+        return dtmTabele->InsertIntoECP(day, true);
     card.renewFormulas(day);
     card.renewTotals();
 }

@@ -9,6 +9,7 @@
 #include "tables/transaction.h"
 #include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
+#include "worktime/cards/hidden_days.h"
 #include "worktime/cards/missing_days.h"
 #include "worktime/cards/new_card.h"
 #include "worktime/registrations/day_analysis.h"
@@ -113,19 +114,13 @@ void CardFilling::fillPlannedDays(CardMonth month) {
 }
 
 void CardFilling::registerPlannedDays(CardMonth month) {
-    for (int day = 1; day <= month.days(); ++day)
-        if (arrDniNominalne[day].NGP > 0 && arrKartaPracy[day].code() == kpNominalne)
+    for (int day = 1; day <= month.days(); ++day) // beneath an absence, too: it may be taken back
+        if (arrDniNominalne[day].NGP > 0 && codeToStore(day, month.year) == kpNominalne)
             dtmTabele->InsertIntoECP(day, false);
     dtmTabele->LiczFaktyczneNadgodziny();
-    const bool worksOff = worktime::hasOption(u"NadgOdprac");
-    for (int day = 1; day <= month.days(); ++day) {
-        DayRecord &record = arrKartaPracy[day];
-        const int worked = worksOff ? arrOdprac[day][actualWork] : record[workedRow];
-        if (isFreeKind(arrDniNominalne[day].NDP) && record.code() == kpNominalne)
-            record.code() = kpDniWolne;
-        else if (isWorkingKind(arrDniNominalne[day].NDP) && worked > 0)
-            record.code() = kpDniPracy;
-    }
+    for (int day = 1; day <= month.days(); ++day)
+        if (isFreeKind(arrDniNominalne[day].NDP) && arrKartaPracy[day].code() == kpNominalne)
+            arrKartaPracy[day].code() = kpDniWolne;
     planHasChanged = false; // it is what was registered
 }
 

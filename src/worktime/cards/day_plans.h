@@ -40,18 +40,21 @@ quint32 daysAsPlanned();         // also beneath an absence
 
 int plannedWork(int day); // the nominal minutes without leave by the hour
 
-// Nobody has recorded anything on the month but absences.
+// Nothing is recorded on the month but what other registers have entered: absences, trips and remote work.
 bool isUntouched();
+// With "ECP": planned days were registered as worked, so one that another register gives back is, too.
+// Nothing else would fill it.
+bool wasFilled();
 
 // Of the current employment's days in the buffers. The month's totals stay as they are.
 class DayPlans {
 public:
     DayPlans();
     bool isFollowed(int day) const;
+    bool isFilled(int day) const; // by a registration that only stands for a real one
     void take(int day) const;
 
 private:
-    bool isFilled(int day) const;
     bool registersTime, worksOvertimeOff;
     mutable std::optional<quint32> filledDays; // where work is registered
 };

@@ -13,9 +13,9 @@ bool appliesRequests(const CardFilling::Rules &rules) {
 
 std::optional<MissingOnCard> missingOnCard(CardMonth month, const CardFilling::Rules &rules) {
     const bool registers = worktime::hasOption(u"ECP");
-    // With registration only a card that merely holds absences: it was made by them, and is as good as none.
-    const bool isIncomplete = rules.completes && (registers ? isUntouched() && !worktime::hasOption(u"KPD")
-                                                            : !CardPredicates::JestKartaPelna()),
+    // With registration only a card that another register has made, which is as good as none.
+    const bool isIncomplete = rules.completes && !CardPredicates::JestKartaPelna() &&
+                              (!registers || (isUntouched() && !worktime::hasOption(u"KPD"))),
                withRequests = !registers && appliesRequests(rules);
     if (!isIncomplete && !withRequests && !planHasChanged)
         return {};

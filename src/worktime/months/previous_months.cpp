@@ -3,6 +3,7 @@
 #include "foundation/messages.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
 #include "tables/row_by_key.h"
 #include "tables/table_walk.h"
 #include "worktime/cards/day_plans.h"
@@ -38,8 +39,8 @@ std::optional<CardFilling::Outcome> completeCardOf(CardMonth month, const CardFi
     if (dtmTabele->tblKartaPracy->Editing() || readCardHeaders(worktime::employment(), month, month).empty())
         return {};
     setCardMonth(month);
+    const Finally readAgain([] { heldMonth = {}; }); // by an edit, which needs the rest
     const bool exists = dtmTabele->CzytajTmpMiesiac(month.year, month.month);
-    heldMonth = {}; // an edit reads the rest
     // An untouched one takes the schedule of its calendar along, through its table.
     const bool takesSchedule = worktime::hasOption(u"ECP") && isUntouched();
     if (!exists || takesSchedule ||

@@ -148,16 +148,22 @@ void Registrations::AnalizujDzien(int Day, bool Rozlicz) {
 void Registrations::InsertIntoECP(int Day, bool Rozlicz, TDateTime OdGodz, TDateTime DoGodz) {
     const RegisteredCard card = cardWithDay(Day);
     const auto plannedStay = [&] {
-        Stay stay = nominalStay(card.month, scheduleOfCardDay(card.month, Day), arrDniNominalne[Day].NGP);
-        stay.exit -= arrDniNominalne[Day].NGP - plannedWork(Day);
+        const WithoutAbsence beneath(Day);
+        const NominalDay &nominal = arrDniNominalne[Day];
+        Stay stay = nominalStay(card.month, scheduleOfCardDay(card.month, Day), nominal.NGP);
+        if (nominal.NGP == 0 || nominal.NGP < nominal.NGPK) // the schedule is that of full time
+            stay.exit = stay.entry + nominal.NGP;
+        stay.exit -= nominal.NGP - plannedWork(Day);
         return stay;
     };
     const Stay stay = OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz) : plannedStay();
-    if (stay.length() > 0)
-        changeRegistrations([&] {
+    changeRegistrations([&] {
+        changeRows(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day AND [RODZAJ]=:Filled"_s,
+                   {{u"Card"_s, card.key}, {u"Day"_s, Day}, {u"Filled"_s, int(enteredByFilling)}});
+        if (stay.length() > 0)
             insertRow(*tblECP,
                       newRegistration(card.key, Day, stay.entryTime(), stay.exitTime(), enteredByFilling));
-        });
+    });
     AnalizujDzien(Day, Rozlicz);
 }
 
@@ -199,7 +205,7 @@ void registerNewPlan() {
         if (isMarked(filled, day))
             dtmTabele->DeleteFromECP(day);
         // A card that was filled as a whole gets the new working days, too.
-        const bool isNew = filled != 0 && real == 0 && arrKartaPracy[day].code() == kpNominalne;
+        const bool isNew = filled != 0 && real == 0 && codeToStore(day, card.month.year) == kpNominalne;
         if (arrDniNominalne[day].NGP > 0 && (isMarked(filled, day) || isNew))
             dtmTabele->InsertIntoECP(day, false);
         else if (isMarked(real, day))

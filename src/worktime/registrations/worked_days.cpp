@@ -100,6 +100,8 @@ void WorkedDays::ResetDzien(int Day) {
         arrOdprac[Day][kind] = 0;
     card.renewFormulas(Day);
     card.renewTotals();
+    if (registers && wasFilled())
+        dtmTabele->InsertIntoECP(Day, false);
     if (registers)
         dtmTabele->LiczFaktyczneNadgodziny();
 }
