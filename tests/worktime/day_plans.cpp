@@ -159,6 +159,30 @@ TEST_F(WorkPlans, LeaveTheHoursOfAbsentDaysAndThoseOutsideTheEmployment) {
     EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 0, 0)) << "as if the plan had been filled only now";
 }
 
+// Fourteen shifts are the whole month, so the other days are off, though the plan doesn't name them.
+TEST_F(WorkPlans, WithAllHoursLeaveNothingToAnAbsence) {
+    for (int number = 2; number <= 28; number += 2)
+        planned(number, shift);
+    putLeave(rdUrlopWypoczynkowy, day(2024, 3, 15), day(2024, 3, 21)); // its first weekday is off
+    dtmTabele->FillFromPlan(2024, 3);
+    EXPECT_THAT(nominal(15, 21), ElementsAre(0, 720, 0, 720, 0, 720, 0));
+    putAbsence(0, day(2024, 3, 29), day(2024, 3, 29));
+    EXPECT_THAT(nominal(28, 29), ElementsAre(720, 0)) << "also for one that comes later";
+}
+
+// In November 2025 a day off makes up for the holiday on the 1st, a Saturday. Only the plan says which.
+TEST_F(WorkPlans, MayNameTheDayOffForAHoliday) {
+    sql(u"UPDATE GRAFIKPPLANY SET Rok=2025, Mc=11"_s);
+    const int usual = put(u"HCP_TEMPL", {{u"NAZWA", u"Biuro"}, {u"NGP", Variant::dateTime(8 / 24.0)}});
+    for (int number = 3; number <= 28; ++number)
+        if (number != 11 && number != 14 && dayOfWeek(day(2025, 11, number)) % 7 > 1)
+            planned(number, usual);
+    putLeave(rdUrlopWypoczynkowy, day(2025, 11, 14), day(2025, 11, 20));
+    dtmTabele->FillFromPlan(2025, 11);
+    read(2025, 11);
+    EXPECT_EQ(std::pair(arrDniNominalne[14].NGP, arrDniNominalne[17].NGP), std::pair(0, 480));
+}
+
 // Twelve hours on each second day are more than the calendar's until the 20th. Then he is away.
 TEST_F(WorkPlans, RestInPlaceOfWorkStandsForAnAbsence) {
     for (int number = 1; number <= 31; ++number)

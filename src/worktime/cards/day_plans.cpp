@@ -29,7 +29,7 @@ NominalDay usualDay(int day) {
     if (!isMarked(daysWithoutShift, day))
         return calendarDays[day];
     const quint32 worked = daysOfMonthThat([](int other) { return arrDniNominalne[other].NGP > 0; });
-    return withoutShift(day, calendarDays[day], arrKartaPracy, worked & ~daysWithoutShift);
+    return withoutShift(cardMonth(), day, calendarDays[day], arrKartaPracy, worked & ~daysWithoutShift);
 }
 
 NominalDay storedDay(const TGlobalKPBuf &card, int day) {
@@ -73,13 +73,18 @@ void takePlanOn(quint32 days) {
 
 } // namespace
 
-NominalDay withoutShift(int day, const NominalDay &calendarDay, const ByCardDay<DayRecord> &records,
-                        quint32 daysWithShift) {
+NominalDay withoutShift(CardMonth month, int day, const NominalDay &calendarDay,
+                        const ByCardDay<DayRecord> &records, quint32 daysWithShift) {
     const int code = records[day].code();
+    const auto belongs = [&](int other) { // leave goes on behind a weekend that has no code
+        return records[other].code() == code ||
+               (records[other].code() <= kpDniWolne && !isMarked(daysWithShift, other) &&
+                statutoryNormDays(month.day(other), false) == 0);
+    };
     int first = day, last = day;
-    while (first > 1 && records[first - 1].code() == code)
+    while (first > 1 && belongs(first - 1))
         --first;
-    while (last < mostDaysOfMonth && records[last + 1].code() == code)
+    while (last < month.days() && belongs(last + 1))
         ++last;
     if (code > kpDelegacje && std::ranges::none_of(std::views::iota(first, last + 1),
                                                    [&](int each) { return isMarked(daysWithShift, each); }))

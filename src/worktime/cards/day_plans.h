@@ -22,8 +22,8 @@ inline ByCardDay<NominalDay> calendarDays; // as the calendar gave them; other n
 // the employment, for which no shift was planned at all: without the calendar's hours, nothing would tell
 // what was missed.
 inline quint32 daysWithoutShift = 0;
-NominalDay withoutShift(int day, const NominalDay &calendarDay, const ByCardDay<DayRecord> &records,
-                        quint32 daysWithShift);
+NominalDay withoutShift(CardMonth month, int day, const NominalDay &calendarDay,
+                        const ByCardDay<DayRecord> &records, quint32 daysWithShift);
 
 // Puts the calendar's days into the buffers, for the fractions of full time that stand there.
 void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, CardMonth month, int firstDay,

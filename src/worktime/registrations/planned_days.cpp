@@ -78,7 +78,7 @@ void takeAsNominalDays(const PlannedDays &plan, CardMonth month, const ByCardDay
         NominalDay &nominal = days[day];
         const auto planned = plan.find(day);
         if (planned == plan.end()) {
-            nominal = withoutShift(day, nominal, records, daysWithShift);
+            nominal = withoutShift(month, day, nominal, records, daysWithShift);
             continue;
         }
         const int minutes = planned->second.minutes;
