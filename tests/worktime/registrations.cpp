@@ -382,7 +382,9 @@ TEST_F(TimeRegistration, ADayThatIsGivenBackIsWorkedLikeTheOthers) {
     const auto beElsewhere = [&] {
         add(remote, {{u"PracaZdalnaOD", day(2024, 3, 5)}, {u"PracaZdalnaDO", day(2024, 3, 6)}, {u"DoKP", 1}});
         trips.Reopen();
-        add(trips, {{u"CZAS_DO", day(2024, 3, 12)}, {u"CZAS_OD", day(2024, 3, 11)}});
+        add(trips, {{u"DATA_ZLECENIA", day(2024, 3, 1)},
+                    {u"CZAS_DO", day(2024, 3, 12)},
+                    {u"CZAS_OD", day(2024, 3, 11)}});
     };
     const auto worked = [](int days) {
         read(2024, 3);
