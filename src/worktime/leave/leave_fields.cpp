@@ -12,6 +12,8 @@
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
+#include <QScopedValueRollback>
+
 #include <cmath>
 
 using namespace Qt::StringLiterals;
