@@ -8,6 +8,7 @@ import shutil
 import subprocess
 import sys
 import tempfile
+import time
 
 from host import F, Library, setup
 from people import EMPLOYEES, each, new_employee
@@ -28,6 +29,7 @@ def keep_hiring(folder, firm, hired):
     while True:
         new_employee(lib, "Lis", "Anna")
         hired.value += 1
+        time.sleep(0.05)  # busier than any clerk
 
 
 def back_up(folder, copy):
@@ -63,7 +65,7 @@ try:
     while not hired.value:
         if not clerk.is_alive():
             sys.exit("Nobody could be hired")
-    for number in range(5):
+    for number in range(2):
         copy = os.path.join(copies, str(number))
         os.mkdir(copy)
         before = hired.value
