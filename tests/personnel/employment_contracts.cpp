@@ -329,7 +329,7 @@ TEST_F(EmploymentContracts, ALateChangeKeepsTypedPayWithItsComponent) {
     EXPECT_THAT(
         stored(
             u"SELECT OkresOd, X_01Zadany, X_02Zadany FROM UMPRACA WHERE OkresOd>'2023-01-01' ORDER BY OkresOd"_s),
-        ElementsAre(u"01-02-2023|6000|0"_s, u"01-03-2023|5000|300"_s, u"01-06-2023|6000|300"_s));
+        ElementsAre(u"01-02-2023|6000|0"_s, u"01-03-2023|6000|300"_s, u"01-06-2023|6000|300"_s));
 }
 
 TEST_F(EmploymentContracts, DaysThatAreTypedInStayInWhateverOrder) {

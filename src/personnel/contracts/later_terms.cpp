@@ -13,6 +13,8 @@
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
 
+#include <map>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -21,16 +23,30 @@ namespace {
 struct Term {
     QStringList columns;
     int component = 0; // of a pay item
+    int number = 0;    // among its row's items of that component
     std::vector<Variant> values = {};
 
     QString name() const { return component != 0 ? QString::number(component) : columns.front(); }
-    bool operator==(const Term &) const = default;
+    bool isSameAs(const Term &other) const {
+        return component == other.component &&
+               (component != 0 ? number == other.number : columns == other.columns);
+    }
 };
 
+// What another row says about the same. It has no item for a component that was made after it: it pays 0 of
+// that.
+Term sameIn(const std::vector<Term> &terms, Term term) {
+    const auto found = std::ranges::find_if(terms, [&](const Term &each) { return each.isSameAs(term); });
+    term.values = found == terms.end() ? std::vector{Variant(0.)} : found->values;
+    return term;
+}
+
 const QString endOfWork = u"Data_zakonczenia_pracy"_s;
+const Term agreement = {{u"X_IAngaz"_s, u"X_AngDyn"_s}}; // decides which items there are
 
 std::vector<Term> plainTerms() {
-    std::vector<Term> terms = {{{u"Etat_licznik"_s, u"Etat_mianownik"_s}}, {{endOfWork, u"Rodzaj_umowy"_s}}};
+    std::vector<Term> terms = {
+        {{u"Etat_licznik"_s, u"Etat_mianownik"_s}}, {{endOfWork, u"Rodzaj_umowy"_s}}, agreement};
     for (const TField *term : termsOf(*PDM->UmPracaT))
         if (std::ranges::none_of(terms,
                                  [&](const Term &known) { return known.columns.contains(term->FieldName); }))
@@ -40,7 +56,6 @@ std::vector<Term> plainTerms() {
 
 struct Terms {
     int row = 0, kind = 0;
-    Variant agreement;
     bool isLast = false;
     TDateTime from = 0;
     QStringList typedIn;
@@ -65,16 +80,17 @@ TermsOfChain readTerms() {
     for (const TDataSet &row : rows) {
         Terms terms = {.row = row[u"X_I"].AsInteger(),
                        .kind = row[u"Typ_umowy"].AsInteger(),
-                       .agreement = row[u"X_IAngaz"].Value(),
                        .from = row[u"OkresOd"].AsDateTime(),
                        .typedIn = row[u"X_Wpisane"].AsString().split(u' ', Qt::SkipEmptyParts),
                        .plain = plain};
         for (Term &term : terms.plain)
             for (const QString &column : term.columns)
                 term.values.push_back(valueOfTerm(row.FieldByName(column)));
+        std::map<int, int> met;
         for (int number = 1; number <= payItemCount(row); ++number) {
             const PayItem item = payItem(row, number);
-            terms.pay.push_back({{item.given.FieldName}, item.component.AsInteger(), {item.given.Value()}});
+            const int component = item.component.AsInteger();
+            terms.pay.push_back({{item.given.FieldName}, component, ++met[component], {item.given.Value()}});
         }
         chain.push_back(std::move(terms));
     }
@@ -140,7 +156,6 @@ void store(const Terms &row) {
         if (row.isLast && row.kind != tuZakonczenie)
             setWhenOther(contract[u"OkresDo"], contract.FieldByName(endOfWork).Value());
         setWhenOther(contract[u"X_Wpisane"], row.typedIn.join(u' '));
-        setWhenOther(contract[u"X_IAngaz"], row.agreement);
         setWhenOther(contract[u"X_SkladnikCount"], int(row.pay.size()));
         for (int number = 0; const Term &item : row.pay) {
             setWhenOther(payItem(contract, ++number).component, item.component);
@@ -158,39 +173,40 @@ struct LaterRow {
 
     bool follow() { // false when nothing has changed
         followEach(&Terms::plain);
-        // The items are numbered by the agreement: with another one only the whole can follow.
-        if (haveSameItems(source, sourceBefore) && haveSameItems(row, source)) {
-            followEach(&Terms::pay);
-        } else if (row.pay == sourceBefore.pay && row.pay == before.pay) {
-            row.agreement = source.agreement;
-            row.pay = source.pay;
-            hasChanged = true;
-        }
+        if (sameIn(row.plain, agreement).values == sameIn(source.plain, agreement).values)
+            addItemsOf(source);
+        followEach(&Terms::pay);
         if (hasChanged)
             store(row);
         return hasChanged;
     }
 
-    static bool haveSameItems(const Terms &one, const Terms &other) {
-        return std::ranges::equal(one.pay, other.pay, {}, &Term::component, &Term::component);
+    void addItemsOf(const Terms &other) {
+        for (const Term &item : other.pay)
+            if (std::ranges::none_of(row.pay, [&](const Term &own) { return own.isSameAs(item); })) {
+                const auto place = std::ranges::find(row.pay, 0, &Term::component);
+                const int number = int(place - row.pay.begin()) + 1;
+                if (number > mostPayItems)
+                    return;
+                if (place == row.pay.end())
+                    row.pay.emplace_back();
+                row.pay[size_t(number - 1)] = {
+                    {numberedColumn(u"X_%1Zadany", number)}, item.component, item.number, {Variant(0.)}};
+            }
     }
 
     void followEach(std::vector<Term> Terms::*terms) {
-        for (size_t i = 0; i < (row.*terms).size(); ++i) {
-            Term &own = (row.*terms)[i];
-            const Term &now = (source.*terms)[i];
-            const std::vector<Variant> &then = (sourceBefore.*terms)[i].values,
-                                       ownBefore = i < (before.*terms).size() ? (before.*terms)[i].values
-                                                                              : std::vector<Variant>(1);
-            if (own.values != ownBefore)
+        for (Term &own : row.*terms) {
+            const Term now = sameIn(source.*terms, own), then = sameIn(sourceBefore.*terms, own);
+            if (own.values != sameIn(before.*terms, own).values)
                 continue;
             const bool isTypedIn = row.typedIn.contains(own.name());
             if (own.values == now.values) {
-                if (own.values != then && !isTypedIn) // from now on it looks like a copy
+                if (own.values != then.values && !isTypedIn) // from now on it looks like a copy
                     row.typedIn += own.name(), hasChanged = true;
-            } else if (own.values == then && !isTypedIn) {
+            } else if (own.values == then.values && !isTypedIn) {
                 own.values = now.values, hasChanged = true;
-            } else if (now.values != then) {
+            } else if (now.values != then.values) {
                 warnOfDispute(row.from, own, now);
             }
         }
