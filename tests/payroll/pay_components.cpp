@@ -98,6 +98,8 @@ TEST_F(PayDefinitions, ASlipInAFormulaIsToldAsItIsStored) {
         {u"1+premia(1)"_s, u"Nieznana funkcja \"premia\""_s},
         {u"%1*10%"_s, u"Brak wartości za znakiem \"%\""_s},
         {u"okr(10%*%1,2)"_s, u"Brak wartości za znakiem \"%\""_s},
+        {u"(%1<>)*2"_s, u"Brak wartości za znakiem \"<>\""_s},
+        {u"%1>1 and "_s, u"Brak wartości za znakiem \"and\""_s},
         {u"[Płaca zasadnicza]*0.1"_s, u"Nieznany składnik [Płaca zasadnicza]"_s},
         {u"%1 *0.1"_s, u"Niedozwolony znak \" \" w definicji"_s},
         {u"okr(%1*0.1,-2){+100}"_s, {}},

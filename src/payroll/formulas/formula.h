@@ -54,7 +54,7 @@ private:
         int component = 0;
         double number = 0;
         const BuiltIn *function = nullptr;
-        QString name;              // of the function, or what stands for the component
+        QString name; // of the function, or what stands for the component; an operation as written
         std::vector<Tokens> inner; // what a bracket holds; the arguments of a call
     };
     class Reader;
