@@ -107,31 +107,44 @@ std::map<int, int> ListCorrections::lastPaid(const TDataSet &correction, int emp
         u"L.[X_I]=P.[X_ILista] JOIN Lista Own ON Own.[X_I]=:Own WHERE P.[X_IZatrudnienie]=:Employment AND "
         u"(:Before=0 OR P.[X_I]<:Before) ORDER BY P.[X_I]"_s.arg(correctedListInSql),
         {{u"Own"_s, correction[u"X_I"].AsInteger()}, {u"Employment"_s, employment}, {u"Before"_s, before}});
-    // A month is first paid by one list, and then corrected by others. Who was forgotten on that one is first
-    // paid by a correction.
-    std::map<int, int> firstOf;
-    std::map<int, std::map<int, int>> lastOf;
-    int firstOfMonth = 0;
+    // List 1 has paid May, list 2 has corrected 1, and list 3 has corrected 2: all of them began with 1, and
+    // 3 is the last one. Who was forgotten on 1 is first paid by 2, and for him the month begins there.
+    struct Payment {
+        int list = 0, number = 0, beganWith = 0;
+        bool isOfMonth = false;
+    };
+    std::vector<Payment> payments;
+    const auto paymentBy = [&payments](int list) {
+        return std::ranges::find(payments, list, &Payment::list);
+    };
     for (const TDataSet &row : rows) {
         const int list = row[u"X_ILista"].AsInteger();
-        const auto corrected = firstOf.find(row.FieldByName(u"Corrected").AsInteger());
-        const int first = corrected == firstOf.end() ? list : corrected->second;
-        firstOf.emplace(list, first);
-        lastOf[first][row[u"X_NZatr"].AsInteger()] = list;
-        if (row.FieldByName(u"IsOfMonth").AsInteger() == 1)
-            firstOfMonth = std::max(firstOfMonth, first);
+        const auto corrected = paymentBy(row.FieldByName(u"Corrected").AsInteger());
+        payments.push_back({.list = list,
+                            .number = row[u"X_NZatr"].AsInteger(),
+                            .beganWith = corrected == payments.end() ? list : corrected->beganWith,
+                            .isOfMonth = row.FieldByName(u"IsOfMonth").AsInteger() == 1});
     }
     // The named list may have corrected only others, or be deleted since.
     QSet<int> met;
     int named = correction[u"X_IKorLista2"].AsInteger();
-    while (named > 0 && !firstOf.contains(named) && !met.contains(named)) {
+    while (named > 0 && paymentBy(named) == payments.end() && !met.contains(named)) {
         met.insert(named);
         named = selectValue(u"SELECT [X_IKorLista2] FROM Lista WHERE [X_I]=:List AND [Korekta2]=1"_s,
                             {{u"List"_s, named}})
                     .toInt();
     }
-    const auto found = firstOf.find(named);
-    return lastOf[found == firstOf.end() ? firstOfMonth : found->second];
+    int first = 0;
+    if (const auto found = paymentBy(named); found != payments.end())
+        first = found->beganWith;
+    else
+        for (const Payment &payment : payments)
+            first = std::max(first, payment.isOfMonth ? payment.beganWith : 0);
+    std::map<int, int> last;
+    for (const Payment &payment : payments)
+        if (payment.beganWith == first)
+            last[payment.number] = payment.list;
+    return last;
 }
 
 void ListCorrections::chooseCorrectedList(const TDataSet &list, TDataSet &position) {

@@ -264,28 +264,32 @@ private:
                 (*lowered)->positions.back(), textOf((*lowered)->days().from, (*lowered)->absences));
     }
 
+    // Below, an amount above 0 was paid too much, and one below 0 too little.
+
     // Without what others have taken of it. That comes back with an absence that was cancelled since, but not
-    // before it was taken: the earlier month would pay it on top of its own. Whether anything is left.
-    bool owe(AmountsByMonth::key_type what, double tooMuch, int decimals, int list) {
-        const auto add = [&, month = what.first](int pay, double amount, int paidBy) {
-            constexpr size_t most = 40; // as many as a position can store; the others wait
-            amount = MyRound(amount, -decimals);
-            if (std::abs(amount) >= leastDebt && source.debts.all.size() < most)
-                source.debts.all.push_back({.month = month, .pay = pay, .amount = amount, .list = paidBy});
-            return amount >= leastDebt;
-        };
+    // before it was taken: the earlier month would pay it on top of its own.
+    double leftByOthers(AmountsByMonth::key_type what, double amount) const {
         const auto entry = taken.find(what);
         const Taken others = entry == taken.end() ? Taken() : entry->second;
-        const auto stillOwed = [others](double due) {
-            const double owed = due - others.all;
-            return owed < 0 ? std::clamp(due - others.before, owed, 0.) : owed;
+        const double left = amount - others.all;
+        return left < 0 ? std::clamp(amount - others.before, left, 0.) : left;
+    }
+
+    // Whether anything is left that was paid too much.
+    bool owe(AmountsByMonth::key_type what, double amount, int decimals, int list) {
+        const auto add = [&, month = what.first](int pay, double owed, int paidBy) {
+            constexpr size_t most = 40; // as many as a position can store; the others wait
+            owed = MyRound(owed, -decimals);
+            if (std::abs(owed) >= leastDebt && source.debts.all.size() < most)
+                source.debts.all.push_back({.month = month, .pay = pay, .amount = owed, .list = paidBy});
+            return owed >= leastDebt;
         };
         if (source.Korekta2 || source.Korekta)
-            return add(what.second, stillOwed(tooMuch), list);
+            return add(what.second, leftByOthers(what, amount), list);
         const bool isLeave = what.second < 0 && what.second != -SysField::TDodWyr; // any list pays that
-        const double due = isLeave ? tooMuch : std::max(tooMuch, 0.);
-        add(paidByCorrection, tooMuch - due, list);
-        const double owed = stillOwed(due);
+        if (amount < 0 && !isLeave)
+            add(paidByCorrection, std::exchange(amount, 0), list);
+        const double owed = leftByOthers(what, amount);
         if (const int toCorrect = owed < 0 ? listWithChangedNote() : 0)
             return add(paidByCorrection, owed, toCorrect);
         return add(what.second, owed, list);
