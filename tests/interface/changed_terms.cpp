@@ -181,3 +181,45 @@ TEST_F(HostWithChangedTerms, OvertimeThatIsEnteredFirstAfterALoginNamesItsList) 
     ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsInteger(cards, u"ZAPL_50", 600) && TablePost(cards));
     EXPECT_TRUE(lastError().contains(u"Wynagrodzenie na liście %1 byłoby teraz inne"_s.arg(number)));
 }
+
+// The seniority of whoever is hired in 2020 is five years.
+TEST_F(HostWithChangedTerms, AmountsThatAreEnteredBehindTheirPayNameTheListsToCorrect) {
+    enum { fixed = 11, varying = 13, fromCalculationData = 128, fromPeriodicComponents = 512 };
+    const int commission = addComponent(u"Prowizja", varying, fromPeriodicComponents),
+              allowance = addComponent(u"Dodatek", fixed, fromCalculationData),
+              seniority = addComponent(u"Stażowy", fixed, 0, u"[1]*hztr(0,0,0)/100"_s),
+              wages = define(u"Płace z dodatkami", {1, commission, allowance, seniority});
+    hireBorn(1985, 6000);
+    QStringList numbers;
+    int april = 0;
+    for (const dadeve_date payday : {dateOf(2025, 3, 31), dateOf(2025, 4, 30), dateOf(2025, 5, 30)}) {
+        const int list = payList(payday, wages);
+        april = numbers.size() == 1 ? list : april;
+        numbers += textIn(lists, u"Numer");
+    }
+    EXPECT_EQ(amounts(), u"6000 0 0 300"_s);
+    const auto outdated = [](const QStringList &named) {
+        return (named.size() == 1
+                    ? u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją "
+                      u"przeliczyć lub skorygować. (Ostrzeżenie)"_s
+                    : u"Wynagrodzenie na listach %1 byłoby teraz inne. Po tej zmianie należy je "
+                      u"przeliczyć lub skorygować. (Ostrzeżenie)"_s)
+            .arg(named.join(u", "));
+    };
+    const int periodic = OpenTable(u"SKŁADNIKI OKRESOWE", false);
+    ASSERT_TRUE(TableInsert(periodic) && SetTableFieldAsInteger(periodic, u"X_ISkladnik", commission) &&
+                SetTableFieldAsDate(periodic, u"Od", dateOf(2025, 4, 1)) &&
+                SetTableFieldAsDate(periodic, u"Do", dateOf(2025, 4, 30)) &&
+                SetTableFieldAsFloat(periodic, u"Kwota", 500) && TablePost(periodic));
+    EXPECT_EQ(lastError(), outdated({numbers[1]}));
+    const int data = OpenTable(u"DANE DO NALICZEŃ", false);
+    ASSERT_TRUE(TableInsert(data) && SetTableFieldAsDate(data, u"OdDaty", dateOf(2025, 5, 1)) &&
+                SetTableFieldAsFloat(data, u"Skl01", 400) && TablePost(data));
+    EXPECT_EQ(lastError(), outdated({numbers[2]}));
+    const int earlierJobs = OpenTable(u"HISTORIA ZATRUDNIENIA", false);
+    ASSERT_TRUE(TableInsert(earlierJobs) && SetTableFieldAsDate(earlierJobs, u"Od", dateOf(2010, 1, 1)) &&
+                SetTableFieldAsDate(earlierJobs, u"Do", dateOf(2019, 12, 31)) && TablePost(earlierJobs));
+    EXPECT_EQ(lastError(), outdated(numbers));
+    payList(dateOf(2025, 6, 10), 0, april);
+    EXPECT_EQ(amounts(), u"0 500 0 600"_s);
+}

@@ -30,6 +30,13 @@ void countAsEmployee(TDateTime) {
     PDM->fitEarningCostsToEmployee();
 }
 
+// Somebody's seniority grows by them in all that he has here.
+std::vector<Owner> ownerOfEarlierJob(const RADOTable &job, const std::function<Variant(QStringView)> &) {
+    if (job[u"AktZatrudnienie"].AsBoolean())
+        return {};
+    return {{.employee = job[u"X_IPracownik"].AsInteger()}};
+}
+
 constexpr Cause workingTime = {u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"},
                 pay = {u"UMPRACA",
                        u"X_01Zadany X_02Zadany X_03Zadany X_04Zadany X_05Zadany X_06Zadany X_07Zadany "
@@ -144,6 +151,13 @@ std::span<const StoredValue> storedValues() {
             .causes = {workingTime,
                        pay,
                        {u"DELEGACJE", u"DO_ZAPLATY STATUS", u"CZAS_OD"},
+                       {u"SKLAD_OKR", u"X_ISkladnik Od Kwota", u"Od"},
+                       {u"SKLAD_OKR", u"Do", u"Do"},
+                       {u"Donalicz", {}, u"OdDaty"},
+                       {.table = u"HISTORIA",
+                        .columns = u"Od Do Rodzaj_zatrudnienia Zaliczyc_do_stazu Zaliczyc_do_stazu_branz "
+                                   u"Zaliczyc_do_jubileuszu Zaliczyc_do_stanowiska Zaliczyc_do_urlopu",
+                        .owners = ownerOfEarlierJob},
                        {.table = u"NKART_PR",
                         .columns = u"ZAPL_50 ZAPL_100 X_TIMESTAMP",
                         .owners = ownerOfCard}},
