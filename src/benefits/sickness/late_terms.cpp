@@ -6,6 +6,7 @@
 #include "benefits/sickness/typed_terms.h"
 #include "benefits/sickness/usual_amounts.h"
 #include "foundation/main_var.h"
+#include "foundation/warnings_for_host.h"
 #include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
@@ -68,7 +69,7 @@ enum class Renewal {
 
 // For the list that is being computed, 0 when none is.
 Renewal renewCurrentNote(int computedList) {
-    const QScopedValueRollback told(MainVar::mainLastError); // when it was entered
+    const QScopedValueRollback known(messagesAreOff, true); // since it was entered
     RADOTable &note = *ZDM->KartZasT;
     const auto terms = [&note] {
         return std::tuple(note[u"IL_DNI_ZAS"].AsInteger(), note[u"ETAT"].AsFloat(),

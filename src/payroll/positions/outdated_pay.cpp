@@ -40,6 +40,8 @@ namespace {
 
 constexpr double leastDifference = 0.01;
 
+QStringList *listsToName = nullptr; // none while each warning stands alone
+
 using PaidMonth = AccountedPosition;
 
 std::vector<PaidMonth> monthsPaidSince(TDateTime since) {
@@ -308,22 +310,52 @@ bool hasOtherDays(const PaidMonth &paid, const QString &today, bool isLastMonthP
     };
     const auto isOff = [](QChar day) { return isEmployed(day) && !isWorked(day) && !isAbsence(day); };
     const auto isSick = [](QChar day) { return paidAs(day) == PaidAs::sickness; };
-    int employed = 0, heldBack = 0, sick = 0; // in all, as an absence may only have moved
+    const auto isPaidAsWork = [](QChar day) {
+        return isWorked(day) || (isAbsence(day) && paidAs(day) == PaidAs::work);
+    };
+    struct Day {
+        QChar before, now;
+    };
+    std::vector<Day> ofEmployment, ofAbsence;
     for (qsizetype place = 0; place < std::min(paid.absences.size(), today.size()); ++place) {
-        const QChar before = paid.absences[place], now = today[place];
-        if (isEmployed(before) != isEmployed(now)) {
-            employed += isWorked(now) - isWorked(before);
-        } else if ((!isOff(before) && !isOff(now)) || isSick(before) || isSick(now)) {
-            heldBack += lowersPay(before) - lowersPay(now);
-            sick += isSick(before) - isSick(now);
-        }
+        const Day day = {paid.absences[place], today[place]};
+        if (isEmployed(day.before) != isEmployed(day.now))
+            ofEmployment.push_back(day);
+        else if ((!isOff(day.before) && !isOff(day.now)) || isSick(day.before) || isSick(day.now))
+            ofAbsence.push_back(day);
     }
-    return employed != 0 || heldBack > 0 || (isLastMonthPaid && (heldBack != 0 || sick != 0));
+    // In all, as an absence may only have moved.
+    const auto fewerNow = [](const std::vector<Day> &days, const auto &isSuch) {
+        return std::ranges::count_if(days, isSuch, &Day::before) -
+               std::ranges::count_if(days, isSuch, &Day::now);
+    };
+    const auto paidOutside = fewerNow(ofEmployment, isPaidAsWork), heldBack = fewerNow(ofAbsence, lowersPay),
+               sick = fewerNow(ofAbsence, isSick);
+    if (paidOutside != 0) // no other month has these days
+        return true;
+    if (heldBack > 0) // they were worked after all, which only this month can pay
+        return true;
+    return isLastMonthPaid && (heldBack != 0 || sick != 0); // no pay follows that could settle them
 }
 
 } // namespace
 
+void namingOutdatedListsOnce(const std::function<void()> &work) {
+    if (listsToName)
+        return work();
+    QStringList numbers;
+    {
+        const QScopedValueRollback collecting(listsToName, &numbers);
+        work();
+    }
+    warnOfOutdatedLists(numbers);
+}
+
 void warnOfOutdatedLists(QStringList numbers) {
+    if (listsToName && !messagesAreOff) {
+        *listsToName += numbers;
+        return;
+    }
     numbers.removeDuplicates();
     if (!numbers.empty())
         WarningMsg((numbers.size() == 1

@@ -16,6 +16,8 @@ void warnOfOtherYearlyLimits(TDateTime since);
 void warnOfOtherLeavePay(TDateTime since);
 // By their numbers, for rules that find out themselves.
 void warnOfOutdatedLists(QStringList numbers);
+// One entry may change several values: behind the work, one warning names each of their lists once.
+void namingOutdatedListsOnce(const std::function<void()> &work);
 
 std::vector<Owner> ownerOfCard(const RADOTable &card, const std::function<Variant(QStringView)> &stored);
 // Of leave that a list has paid by the amounts on its card.

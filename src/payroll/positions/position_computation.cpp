@@ -21,6 +21,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/chosen_employee.h"
+#include "payroll/positions/outdated_pay.h"
 #include "payroll/positions/outdated_positions.h"
 #include "payroll/positions/paid_employee.h"
 #include "payroll/positions/paid_leave.h"
@@ -149,8 +150,10 @@ void PositionComputation::computingList(const std::function<void()> &work) {
     PDM->DisableBeforeCompile();
     const Finally contractsAreShown([] { PDM->EnableAfterCompile(); });
     // A host may have detached the details, and age and sex decide on contributions and tax.
-    withDetailsFollowing(*PDM->PracownikT, [&] {
-        withDetailsFollowing(*PDM->ZatrT, [&] { countingHiddenRows([&] { withRowsOfEmployee(work); }); });
+    namingOutdatedListsOnce([&] {
+        withDetailsFollowing(*PDM->PracownikT, [&] {
+            withDetailsFollowing(*PDM->ZatrT, [&] { countingHiddenRows([&] { withRowsOfEmployee(work); }); });
+        });
     });
     reasonHidesIt.dismiss();
     if (const auto definition = LDM->definitionOfList())

@@ -2,6 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "hr/plans/employment_tour.h"
+#include "payroll/positions/outdated_pay.h"
 #include "personnel/personnel_module.h"
 #include "personnel/what_follows/what_follows.h"
 #include "platform/system/finally.h"
@@ -245,12 +246,14 @@ void changeWithWhatFollows(const RADOTable &table, std::span<const Watched> caus
         due = before;
     });
     bool madeOtherwise = false;
-    try {
-        noteAndChange();
-    } catch (const MadeOtherwise &) {
-        madeOtherwise = true;
-    }
-    workOutWhatIsDue();
+    namingOutdatedListsOnce([&] {
+        try {
+            noteAndChange();
+        } catch (const MadeOtherwise &) {
+            madeOtherwise = true;
+        }
+        workOutWhatIsDue();
+    });
     unlessDone.dismiss();
     if (madeOtherwise)
         throw MadeOtherwise();
