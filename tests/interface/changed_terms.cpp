@@ -213,6 +213,7 @@ TEST_F(HostWithChangedTerms, AmountsThatAreEnteredBehindTheirPayNameTheListsToCo
                 SetTableFieldAsFloat(periodic, u"Kwota", 500) && TablePost(periodic));
     EXPECT_EQ(lastError(), outdated({numbers[1]}));
     const int data = OpenTable(u"DANE DO NALICZEŃ", false);
+    ASSERT_TRUE(succeeded(TableDelete(data))) << "the empty row of a new employment begins today";
     ASSERT_TRUE(TableInsert(data) && SetTableFieldAsDate(data, u"OdDaty", dateOf(2025, 5, 1)) &&
                 SetTableFieldAsFloat(data, u"Skl01", 400) && TablePost(data));
     EXPECT_EQ(lastError(), outdated({numbers[2]}));

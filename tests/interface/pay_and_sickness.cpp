@@ -448,6 +448,38 @@ TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) 
     EXPECT_DOUBLE_EQ(sickPayIn(dateOf(2025, 6, 5), corrected), 115.05);
 }
 
+// February's sick pay is 80 % of an average that January's bonus raises.
+TEST_F(HostWhoPaysTheSick, ACorrectionThatIsDeletedGivesTheNotesBackWhatTheyHad) {
+    constexpr int countedByDays = 7;
+    const int components = OpenTable(u"SKŁADNIKI", false), cards = OpenTable(u"KARTA ZASIŁKOWA", false);
+    ASSERT_TRUE(succeeded(TableEdit(components) &&
+                          SetTableFieldAsInteger(components, u"Kod_WPC", countedByDays) &&
+                          TablePost(components)));
+    const int bonus = GetTableFieldAsInteger(components, u"X_I");
+    std::vector<int> fields = usualFields;
+    std::erase(fields, 21); // what tops up the pay
+    const int insured = define(u"Premie ze składkami", {bonus}, inOrder(fields), false);
+    hireBorn(1985, 5040);
+    fallSick(dateOf(2025, 4, 1), dateOf(2025, 4, 10), 0, 0);
+    const int april = payList(dateOf(2025, 4, 30), salaries);
+    ASSERT_TRUE(
+        succeeded(TableEdit(lists) && SetTableFieldAsBoolean(lists, u"Zamknieta", true) && TablePost(lists)));
+    const auto figures = [cards] {
+        return walk(cards, u"PODST_WYM_ZAS") + u' ' + walk(cards, u"IL_DNI_ZAS") + u' ' +
+               walk(cards, u"ZAS_BRUTTO");
+    };
+    const QString before = figures();
+    EXPECT_TRUE(before.endsWith(u" 10 1159,7")) << before.toStdString();
+    payList(dateOf(2025, 3, 31), insured, 0,
+            u"Wynagrodzenie na liście 1/25 byłoby teraz inne. Po tej zmianie należy ją przeliczyć lub "
+            u"skorygować. (Ostrzeżenie)"_s);
+    payList(dateOf(2025, 5, 5), 0, april);
+    compute(); // once more: what it has changed itself isn't what the note had
+    EXPECT_TRUE(figures().endsWith(u" 10 1389,8")) << figures().toStdString();
+    ASSERT_TRUE(TableDelete(lists));
+    EXPECT_EQ(figures(), before);
+}
+
 // March has 21 working days: five until the 7th, ten until the 14th. Each day of sickness takes 168.00 and
 // earns 120.00.
 TEST_F(HostWhoPaysTheSick, ACorrectionPaysANoteUntilTheEndThatHoldsByThen) {
@@ -1078,6 +1110,16 @@ TEST_F(HostWhoPaysTheSick, WhoeverChangesAnAbsenceHearsOfListsThatNoneWillSettle
          [] { endContract(dateOf(2025, 4, 30)); },
          {}},
         {"an end in the month that was paid", [] {}, [] {}, [&] { endContract(first); }, outdated},
+        {"an end behind which only leave was paid",
+         [&] {
+             takeLeave(annual, 0);
+             changeLeave([&] {
+                 return SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 24)) &&
+                        SetTableFieldAsDate(leaves, u"DO", endOfMarch);
+             })();
+         },
+         [] {}, [&] { endContract(dateOf(2025, 3, 21)); },
+         u"Nowak Anna: urlop jest poza okresem zatrudnienia (Ostrzeżenie)\r\n"_s + outdated},
         {"cash for leave after the last pay", [] {}, [&] { endContract(endOfMarch); },
          [&] { takeLeave(cash, 960, false); }, outdated},
     };

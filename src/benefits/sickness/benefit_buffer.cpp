@@ -2,6 +2,7 @@
 
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/maternity_month.h"
+#include "benefits/sickness/notes_before_correction.h"
 #include "benefits/sickness/paid_benefit.h"
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/main_var.h"
@@ -389,6 +390,7 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
     if (IdePozListy == 0)
         return;
     const SqlParameters claimant = claims::claimant(IdePozListy);
+    const bool returned = returnNotesBeforeCorrection(IdePozListy);
     if (const auto released = claims::ReleasedPosition::of(IdePozListy); released.isCorrection())
         changeRows(u"UPDATE KART_ZAS SET %1 WHERE [X_I_POZ_L_WD]=:Original AND [X_WYPLACONE_RIP]<0"_s.arg(
                        turnPaidBenefit),
@@ -401,7 +403,7 @@ void BenefitBuffer::ClearKartaZasWypl(int IdePozListy) {
                    u"[WYPL_ZA_DNI]=NULL, [X_I_L]=0 WHERE %1 AND %2"_s.arg(
                        ofPositionsEmployment, claims::claimedBy(u"X_I_POZ_L_WD", u"X_I_L")),
                    claimant);
-    if (reduced > 0 || paid > 0) {
+    if (returned || reduced > 0 || paid > 0) {
         showChanges(*KartZasT);
         showChanges(*TmpKartZasT);
     }

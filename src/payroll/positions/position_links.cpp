@@ -2,6 +2,7 @@
 
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/late_terms.h"
+#include "benefits/sickness/notes_before_correction.h"
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "hr/trips_module.h"
@@ -70,6 +71,8 @@ void PositionLinks::recountSicknessCards() {
     const int corrected =
         LDM->_GetKorPozycja2(LDM->correctedList(*ListaT, *PozListT), PozListT[u"X_IZatrudnienie"].AsInteger(),
                              PozListT[u"X_NZatr"].AsInteger());
+    if (corrected != 0)
+        keepNotesBeforeCorrection(*PozListT, corrected);
     renewSickNotesOf(corrected != 0 ? corrected : PozListT[u"X_I"].AsInteger(), *ListaT);
 }
 

@@ -41,8 +41,9 @@ constexpr Table listPositions = {
             {.name = u"VerDate", .type = Type::dateTime}, // of the library file that stored the position
             {.name = u"X_Nieobecnosci", .size = 100},     // see payAccount
             {.name = u"X_Rozliczone", .size = 1000},
-            {.name = u"X_Urlopy", .size = 4000},      // see leavePaidBy()
-            {.name = u"X_WyboryPodat", .size = 1000}, // see tax_choices.h
+            {.name = u"X_Urlopy", .size = 4000},           // see leavePaidBy()
+            {.name = u"X_WyboryPodat", .size = 1000},      // see tax_choices.h
+            {.name = u"X_Zwolnienia", .type = Type::memo}, // see notes_before_correction.h
             {.name = u"X_P", .type = Type::integer},
         },
     .indexes = {{.name = u"IX_2", .columns = u"X_IPracownik"},
