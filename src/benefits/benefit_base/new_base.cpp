@@ -18,6 +18,7 @@
 #include "main/firms/current_firm.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/sums/month_being_paid.h"
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "worktime/months/buffered_days.h"
@@ -208,6 +209,8 @@ void NewBase::fillFromIncapacity(BaseMonth &row) {
         return;
     warnOfCard(u": Podstawa tylko z miesiąca wypłaty"_s);
     setMonth(row, incapacity, true);
+    // All there is for him; a contractor is paid by his mandates.
+    const QScopedValueRollback counts(monthBeingPaid, hasJob ? std::optional<DayRange>() : monthBeingPaid);
     const MonthTime time = hasJob ? timeOfIncapacityMonth(incapacity) : timeWithoutJob(incapacity);
     takePay(row, {.month = incapacity,
                   .time = time,

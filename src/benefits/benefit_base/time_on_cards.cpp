@@ -84,8 +84,6 @@ MonthTime timeOfIncapacityMonth(CardMonth month) {
                        : dtmTabele->GetNomFromKalendarz(month.year, month.month, what);
     };
     MonthTime time = timeOfBuffer(0);
-    time.N -= dtmTabele->GetDays(0, kpDniNieobjUm, workingDays, false);
-    time.H -= dtmTabele->GetHrDays(0, kpDniNieobjUm, workingDays, false);
     if (time.N == 0)
         time.N = int(ofCalendar(workingDaysOfCalendar));
     if (time.H == 0)

@@ -11,7 +11,7 @@ struct BaseCodes;
 int monthsToRead(const BaseCodes &codes); // how far back the firm's components look
 
 MonthTime timeOfMonth(int buffer, CardMonth month);
-MonthTime timeOfIncapacityMonth(CardMonth month); // only the days of the employment
+MonthTime timeOfIncapacityMonth(CardMonth month); // as if he were employed on all of its days
 PeriodTime timeOfPeriod(int newestBuffer, int months);
 
 double dailyNorm(); // the hours of a day by the calendar of the current employment

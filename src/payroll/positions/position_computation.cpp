@@ -103,14 +103,29 @@ void loadDaysAndClaims(bool cardsAreNeeded) {
     });
 }
 
+bool paysSickNote() {
+    return std::ranges::count(ZDM->arrKartZasBufor, Compiler.Source.IPozListy2, &TKartZasBufor::I_POZ_L_WD) >
+           0;
+}
+
 // Whether the position pays other amounts for leave of earlier months than it was loaded with: they enter the
 // base of its sick pay, and lower what has topped those months up.
 bool isPaidOtherwise(const AmountsByMonth &leavePaid, const AmountsByMonth &known) {
     constexpr double leastPay = 0.005;
     return std::abs(payForEarlierMonths(leavePaid) - payForEarlierMonths(known)) >= leastPay &&
-           (Compiler.IstniejePole(SysField::TDodWyr) ||
-            std::ranges::count(ZDM->arrKartZasBufor, Compiler.Source.IPozListy2, &TKartZasBufor::I_POZ_L_WD) >
-                0);
+           (Compiler.IstniejePole(SysField::TDodWyr) || paysSickNote());
+}
+
+// As no earlier month counts for him.
+bool paysSickNoteByOwnMonth() {
+    return paysSickNote() &&
+           findValue(
+               u"SELECT TOP 1 A.[X_I] FROM KART_ZAS A WITH (NOLOCK) JOIN POZ_KRTZ B WITH (NOLOCK) ON "
+               u"B.[X_I_KARTY]=A.[X_I] AND B.[ROK]=YEAR(A.[OKRES_OD]) AND B.[MC]=MONTH(A.[OKRES_OD]) WHERE "
+               u"A.[X_I_HISTORII]=:Employment AND A.[OKRES_OD] BETWEEN :From AND :To"_s,
+               {{u"Employment"_s, Compiler.Source.IZatrudnienie},
+                {u"From"_s, Variant::dateTime(Compiler.Source.DataOd)},
+                {u"To"_s, Variant::dateTime(Compiler.Source.DataDo)}});
 }
 
 KeptForCompany<int> listToTellAgain;
@@ -206,8 +221,18 @@ void PositionComputation::recompute() {
     lstCompile();
     if (isHostsEdit)
         followSharedFigures(changesOfOthers());
-    if (PozListT->Editing())
-        PozListT->Post();
+    const bool isTrial = paysSickNoteByOwnMonth(); // whose other pay is known once it is stored
+    {
+        const QScopedValueRollback unheard(messagesAreOff, messagesAreOff || isTrial);
+        if (PozListT->Editing())
+            PozListT->Post();
+    }
+    if (!isTrial)
+        return;
+    LDM->forgetColumnValues();
+    PozListT->Edit();
+    lstCompile();
+    PozListT->Post();
 }
 
 // Contracts and values are bound to its key.

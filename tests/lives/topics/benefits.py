@@ -273,11 +273,12 @@ class Life:
                 break
             if len(self.worked(month, start)) * 2 >= len(norm):
                 found.append(after_contributions(self.agreed(month) + self.monthly))
-        base = (
-            sum(found) / len(found)
-            if found
-            else after_contributions(self.agreed(month_of(start)) if self.hourly else self.terms_on(start)[1])
-        )
+        if found:
+            base = sum(found) / len(found)
+        else:  # what he would have had in the whole of this month (art. 37)
+            now = month_of(start)
+            agreed = self.agreed(now) if self.hourly else self.terms_on(start)[1]
+            base = after_contributions(agreed + self.monthly * bool(self.worked(now)))
         return grosze(
             base
             + after_contributions(300 * any(self.whole(m) for month in earlier for m in self.months_of_bonus(month)))
