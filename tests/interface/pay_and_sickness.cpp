@@ -478,6 +478,10 @@ TEST_F(HostWhoPaysTheSick, ACorrectionThatIsDeletedGivesTheNotesBackWhatTheyHad)
     EXPECT_TRUE(figures().endsWith(u" 10 1389,8")) << figures().toStdString();
     ASSERT_TRUE(TableDelete(lists));
     EXPECT_EQ(figures(), before);
+    payList(dateOf(2025, 5, 5), 0, april);
+    ASSERT_TRUE(TableEdit(cards) && SetTableFieldAsFloat(cards, u"PROC_ZAS", 100) && TablePost(cards));
+    ASSERT_TRUE(TableDelete(lists));
+    EXPECT_TRUE(figures().endsWith(u" 10 1737,3")) << "typed in since: " << figures().toStdString();
 }
 
 // March has 21 working days: five until the 7th, ten until the 14th. Each day of sickness takes 168.00 and
