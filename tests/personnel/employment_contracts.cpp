@@ -678,16 +678,20 @@ TEST_F(EmploymentContracts, ItemsAreShownAndTypedByTheirComponent) {
 TEST_F(EmploymentContracts, ASchoolPaysByTheGrid) {
     changeFirm({{u"Rodzaj_jednostki", 1}});
     change(*PDM->ZatrT, {{u"Grupa_zawodowa", SchoolStaff::teachers}});
-    ExecQuery(u"UPDATE PARAM_PS SET TN23=5310, AO2=4400"_s, MmDM->ParametrPolaSysT->_Bin, 60);
+    ExecQuery(u"UPDATE PARAM_PS SET TN23=5310, AO2=4400 "
+              u"UPDATE PARAM_PS SET TN23=5769, TN24=6211 WHERE Od>='2025-01-01'"_s,
+              MmDM->ParametrPolaSysT->_Bin, 60);
     MmDM->ParametrPolaSysT->SetRef(false);
     addRow(tuUmowa, {{u"Kwalifikacje", 1},
                      {u"Stopien_awansu_zawodowego", 2},
                      {u"Kategoria_zaszeregowania", 1},
                      {u"Data_zawarcia_umowy", day(2024, 1, 1)}});
-    addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2024, 3, 1)}, {u"X_01Zadany", 6000}});
-    addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2024, 5, 1)}});
+    addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2025, 1, 1)}});
+    addRow(tuZmiana, {{u"Stopien_awansu_zawodowego", 3}, {u"Data_zmiany_warunkow", day(2025, 2, 1)}});
+    addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2025, 3, 1)}, {u"X_01Zadany", 7000}});
+    addRow(tuZmiana, {{u"Data_zmiany_warunkow", day(2025, 5, 1)}});
     EXPECT_THAT(stored(u"SELECT X_01Zadany FROM UMPRACA ORDER BY X_I"_s),
-                ElementsAre(u"5310"_s, u"6000"_s, u"6000"_s));
+                ElementsAre(u"5310"_s, u"5769"_s, u"6211"_s, u"7000"_s, u"7000"_s));
     change(*PDM->ZatrT, {{u"Grupa_zawodowa", SchoolStaff::service}});
     EXPECT_EQ(PDM->GetPlacaZTabeli(day(2024, 12, 31)), Money::fromInteger(4400));
     EXPECT_EQ(PDM->GetPlacaZTabeli(day(2050, 1, 1)), Money::fromInteger(4400));

@@ -11,6 +11,7 @@
 
 #include <QScopedValueRollback>
 
+#include <algorithm>
 #include <map>
 
 using namespace Qt::StringLiterals;
@@ -109,6 +110,16 @@ QString columnOfPayGrid(int group, const TDataSet &contract) {
         within(category, categories))
         return u"AO%1"_s.arg(category + 1);
     return {};
+}
+
+// Pay of any of its places, today's or a former one, wasn't agreed: it follows the grid.
+bool isFromPayGrid(Money pay) {
+    return std::ranges::any_of(*MmDM->parameterSets(), [pay](const ParameterSet &set) {
+        return std::ranges::any_of(*set.columns, [&](const auto &column) {
+            const auto &[name, place] = column;
+            return (name.startsWith(u"TN") || name.startsWith(u"AO")) && set.amounts[place] == pay;
+        });
+    });
 }
 
 } // namespace
@@ -212,7 +223,7 @@ void PayItems::SetPlacaZTabeli(bool Silent) {
             (Silent || agreed == Money() ||
              Confirm(u"Płaca zasadnicza w umowie różni się od płacy zasadniczej z tabeli wynagrodzeń. "
                      u"Podstawić z tabeli ?"_s,
-                     buttonsYesNo | defaultNo) == answerYes)) {
+                     isFromPayGrid(agreed) ? buttonsYesNo : buttonsYesNo | defaultNo) == answerYes)) {
             UmPracaT->Edit();
             item.given.SetAsFloat(byGrid.toDouble());
         }
