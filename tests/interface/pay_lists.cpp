@@ -167,6 +167,11 @@ TEST_F(HostWithPayLists, HePutsManyOnAList) {
               u"Pracownik Lis Ewa już istnieje na innych listach z tym samym okresem wynagrodzeń i "
               u"definicją. (Ostrzeżenie)"_s);
     EXPECT_EQ(walk(positions, u"Nazwisko"), u"Lis"_s);
+    const int corrected = GetTableFieldAsInteger(lists, u"X_I");
+    ASSERT_TRUE(succeeded(TableInsert(lists) && SetTableFieldAsBoolean(lists, u"Korekta2", true) &&
+                          SetTableFieldAsInteger(lists, u"X_IKorLista2", corrected) && TablePost(lists)));
+    InsertNewZatr(1, all, true);
+    EXPECT_EQ(lastError(), QString()) << "a correction has the same people";
 }
 
 TEST_F(HostWithPayLists, HisListsFollowWhatOtherUsersDefine) {

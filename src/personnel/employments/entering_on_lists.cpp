@@ -129,7 +129,8 @@ bool EnteringOnLists::mayEnterPayList(bool CheckBox4Checked) {
     const auto isWanted = [&](const QString &reasonNotTo, quint16 buttons = buttonsYesNo) {
         const QString reason = employee + reasonNotTo;
         const bool wanted = Confirm(reason + u" Wprowadzić ?"_s, buttons) == answerYes;
-        if (wanted && !messageWindows()) // nobody was asked
+        // Nobody was asked. A correction pays only what differs.
+        if (wanted && !messageWindows() && (isThere || !list[u"Korekta2"].AsBoolean()))
             WarningMsg(reason);
         if (!wanted && !entersMany) // of many he is just passed over
             MainVar::mainLastError = reason;
