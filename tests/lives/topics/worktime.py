@@ -678,8 +678,8 @@ def in_any_order(r, story, month):
     # Eight hours that are typed before a plan makes their day free look like those of the calendar
     if any(story.work.get(d) == [(480, 960)] and not story.minutes(d) for d in days_of(month)):
         facts.sort(key=lambda fact: fact[0] == "typed_times")
-    # Nobody is absent on days that he has clocked
-    if story.clocked:
+    # Nobody is absent on days that he has clocked, and a sick note can't go before a later one
+    if story.clocked or "ill" in story.given_up.get(month, ()):
         facts.sort(key=lambda fact: fact[0] != "given_up")
     if r.random() < 0.15:
         facts.insert(r.randrange(len(facts) + 1), ("list", month))
