@@ -1,3 +1,4 @@
+#include "hr/trips_module.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/at_work.h"
@@ -96,6 +97,31 @@ TEST_F(PlansOfDays, DaysThatHoldJustWhatWasPlannedFollowThePlan) {
     sql(u"UPDATE UMPRACA SET Etat_licznik=Etat_licznik/2"_s);
     EXPECT_THAT(worked(4, 8), ElementsAre(240, 300, 420, 240, 0));
     EXPECT_EQ(arrKartaPracy[8].code(), kpDniWolne);
+}
+
+TEST_F(PlansOfDays, TripsAndRemoteWorkFollowThePlanToo) {
+    setOptions({u"DelToKP", u"DelGPIns", u"PZToKP"});
+    for (const bool registers : {false, true})
+        for (const bool travels : {false, true}) {
+            setOptions({u"ECP", u"ECPN", u"NadgOdprac"}, registers);
+            takeOn(u"Lis", day(2020, 1, 1));
+            giveDayOff(3); // a Sunday
+            JDM->DelegacjeT->Reopen();
+            if (travels)
+                add(*JDM->DelegacjeT, {{u"DATA_ZLECENIA", day(2024, 3, 1)},
+                                       {u"CZAS_DO", day(2024, 3, 7)},
+                                       {u"CZAS_OD", day(2024, 3, 5)}});
+            else
+                add(*PDM->PracaZdalnaT,
+                    {{u"PracaZdalnaOD", day(2024, 3, 5)}, {u"PracaZdalnaDO", day(2024, 3, 7)}, {u"DoKP", 1}});
+            EXPECT_THAT(worked(4, 8), ElementsAre(0, 480, 480, 480, 0));
+            giveDayOff(6);
+            sql(u"UPDATE UMPRACA SET Etat_licznik=Etat_licznik/2"_s);
+            workMonth(2024, 3);
+            EXPECT_THAT(worked(4, 8), ElementsAre(240, 240, 0, 240, 240));
+            EXPECT_EQ(arrKartaPracy[7].code(), travels ? kpDelegacje : kpDniPracy);
+            EXPECT_EQ(arrOdprac[monthTotals][actualOvertime100], 0) << "nobody has worked on his day off";
+        }
 }
 
 // Hosts may set the minutes of a day alone, without what the day was.

@@ -13,6 +13,7 @@
 #include "worktime/cards/missing_days.h"
 #include "worktime/cards/new_card.h"
 #include "worktime/registrations/day_analysis.h"
+#include "worktime/registrations/new_plan.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -114,6 +115,8 @@ void CardFilling::fillPlannedDays(CardMonth month) {
 }
 
 void CardFilling::registerPlannedDays(CardMonth month) {
+    if (std::exchange(planHasChanged, false))
+        registerNewPlan();                        // also days of trips and remote work
     for (int day = 1; day <= month.days(); ++day) // beneath an absence, too: it may be taken back
         if (arrDniNominalne[day].NGP > 0 && codeToStore(day, month.year) == kpNominalne)
             dtmTabele->InsertIntoECP(day, false);
@@ -121,7 +124,6 @@ void CardFilling::registerPlannedDays(CardMonth month) {
     for (int day = 1; day <= month.days(); ++day)
         if (isFreeKind(arrDniNominalne[day].NDP) && arrKartaPracy[day].code() == kpNominalne)
             arrKartaPracy[day].code() = kpDniWolne;
-    planHasChanged = false; // it is what was registered
 }
 
 // Days whose hours somebody has entered keep them.

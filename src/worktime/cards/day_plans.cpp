@@ -134,14 +134,20 @@ bool wasFilled() {
     return daysOfMonthThat([&](int day) { return isMarked(recorded, day) && plans.isFilled(day); }) != 0;
 }
 
+bool tripsFollowPlan() {
+    return worktime::hasOption(u"DelGPIns") &&
+           !(worktime::hasOption(u"ECP") && worktime::hasOption(u"DelECP"));
+}
+
 DayPlans::DayPlans()
     : registersTime(worktime::hasOption(u"ECP")), worksOvertimeOff(worktime::hasOption(u"NadgOdprac")) {}
 
 bool DayPlans::isFollowed(int day) const {
     const DayRecord &record = arrKartaPracy[day];
+    const bool isPlannedTrip = record.code() == kpDelegacje && tripsFollowPlan();
     if (isFreeKind(arrDniNominalne[day].NDP))
-        return record.code() == kpDniWolne && record[workedRow] == 0;
-    return isWorkingKind(arrDniNominalne[day].NDP) && record.code() == kpDniPracy &&
+        return (record.code() == kpDniWolne || isPlannedTrip) && record[workedRow] == 0;
+    return isWorkingKind(arrDniNominalne[day].NDP) && (record.code() == kpDniPracy || isPlannedTrip) &&
            record[workedRow] == plannedWork(day) &&
            (!worksOvertimeOff || arrOdprac[day][actualWork] == record[workedRow]) &&
            (!registersTime || isFilled(day));
@@ -156,11 +162,14 @@ bool DayPlans::isFilled(int day) const {
 void DayPlans::take(int day) const {
     DayRecord &record = arrKartaPracy[day];
     const int before = record.code(), kind = arrDniNominalne[day].NDP;
-    const bool works = isWorkingKind(kind) && (!registersTime || before == kpDniPracy),
+    const bool works = isWorkingKind(kind) && (!registersTime || IsPracDay(before)),
                hasTypedHours = before == kpNominalne && record[workedRow] != 0;
-    if (!hasTypedHours && (works || before == kpDniPracy))
-        record[workedRow] = arrOdprac[day][actualWork] = works ? plannedWork(day) : 0;
-    if (isFreeKind(kind) || isWorkingKind(kind))
+    if (!hasTypedHours && (works || IsPracDay(before))) {
+        record[workedRow] = works ? plannedWork(day) : 0;
+        if (worksOvertimeOff)
+            arrOdprac[day][actualWork] = record[workedRow];
+    }
+    if (before != kpDelegacje && (isFreeKind(kind) || isWorkingKind(kind)))
         record.code() = works ? kpDniPracy : isFreeKind(kind) ? kpDniWolne : kpNominalne;
 }
 

@@ -39,6 +39,7 @@ void planOtherDays(quint32 own); // once the codes of days have changed
 quint32 daysAsPlanned();         // also beneath an absence
 
 int plannedWork(int day); // the nominal minutes without leave by the hour
+bool tripsFollowPlan();   // their days have its hours, neither hours of their own nor none
 
 // Nothing is recorded on the month but what other registers have entered: absences, trips and remote work.
 bool isUntouched();

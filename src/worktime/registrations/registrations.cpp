@@ -204,8 +204,10 @@ void registerNewPlan() {
     for (int day = 1; day <= card.month.days(); ++day) {
         if (isMarked(filled, day))
             dtmTabele->DeleteFromECP(day);
-        // A card that was filled as a whole gets the new working days, too.
-        const bool isNew = filled != 0 && real == 0 && codeToStore(day, card.month.year) == kpNominalne;
+        // A card that was filled as a whole gets the new working days, too, and so does a trip.
+        const int code = codeToStore(day, card.month.year);
+        const bool isNew = code == kpDelegacje ? !isMarked(real, day) && tripsFollowPlan()
+                                               : filled != 0 && real == 0 && code == kpNominalne;
         if (arrDniNominalne[day].NGP > 0 && (isMarked(filled, day) || isNew))
             dtmTabele->InsertIntoECP(day, false);
         else if (isMarked(real, day))
