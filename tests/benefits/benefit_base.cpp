@@ -200,6 +200,10 @@ TEST_F(BaseOfBenefit, OfAContractorHasTheMandatesThatFollowEachOther) {
     EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(2588.70));
     EXPECT_EQ(card(key)[u"RIP_ZASILKU"].AsInteger(), BenefitKind::sickness80)
         << "the insurer's from the first day";
+    putContract(day(2024, 3, 1));
+    LDM->TmpUmPracaT->Requery();
+    const int late = enter(day(2024, 2, 5), day(2024, 2, 7));
+    EXPECT_EQ(card(late)[u"RIP_ZASILKU"].AsInteger(), BenefitKind::sickness80) << "hired since then";
 }
 
 TEST_F(BaseOfBenefit, OnlyComesFromTheMonthOfTheIncapacityWhenNoneBeforeCounts) {

@@ -63,11 +63,15 @@ TEST(BenefitBaseRules, AMonthCountsWhenHalfOfItWasWorked) {
     for (const auto &[name, month, keptFraction, counts] : cases)
         EXPECT_EQ(countsIntoBase(month, card, [kept = keptFraction] { return kept; }), counts) << name;
     const CardOfBase contractors{.hasContracts = false};
-    for (const auto &[worked, counts] : {std::pair(0, true), std::pair(10, false), std::pair(11, true)})
-        EXPECT_EQ(countsIntoBase({.NDP = 21, .DPU = worked, .PODST_CHOR = zl(1)}, contractors,
+    const struct {
+        int days, worked;
+        bool counts;
+    } ofContractors[] = {{31, 16, true}, {31, 15, false}, {28, 0, false}, {21, 0, true}};
+    for (const auto &[days, worked, counts] : ofContractors)
+        EXPECT_EQ(countsIntoBase({.NDP = days, .DPU = worked, .PODST_CHOR = zl(1)}, contractors,
                                  [] { return false; }),
                   counts)
-            << worked;
+            << days << ' ' << worked;
 }
 
 TEST(BenefitBaseRules, MonthlyPayIsAveraged) {

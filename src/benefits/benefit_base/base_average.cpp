@@ -11,9 +11,11 @@ bool countsIntoBase(const BaseMonth &month, const CardOfBase &card, const std::f
         return true;
     if (month.PODST_CHOR <= Money())
         return false;
+    constexpr int shortestMonth = 28;
     const int worked = month.DPU.value_or(0);
+    const bool hasNoDays = month.NDP == 0 || (!card.hasContracts && month.NDP < shortestMonth);
     const bool enoughDays =
-        (worked > 0 && 2 * worked >= month.NDP) || (worked == 0 && (month.NDP == 0 || !card.hasContracts)) ||
+        (worked > 0 && 2 * worked >= month.NDP) || (worked == 0 && hasNoDays) ||
         (month.month.exists() && (month.month == card.begins || month.month == card.KONT_OD));
     return enoughDays && (month.ETAT == 0 || (isSameFraction(month.ETAT, card.ETAT) && CheckEtat()));
 }

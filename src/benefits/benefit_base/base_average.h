@@ -10,7 +10,7 @@
 struct CardOfBase {
     double ETAT = 0;           // fraction of full time
     CardMonth begins, KONT_OD; // the months of its start, and of the incapacity that it continues
-    bool hasContracts = true;  // else a month with pay may have no days, as contractors' once had none
+    bool hasContracts = true;  // else a month may only have the calendar's working days, as it once did
 };
 
 // Half of the month must have been worked, and so far (CheckEtat) every month by the card's fraction of full

@@ -272,11 +272,12 @@ double requiredFraction(TDateTime day) {
 
 bool IsUmPraca(TDateTime ADate) {
     const DetailRows contracts(*LDM->TmpUmPracaT, byConclusion);
-    if (contracts.empty())
-        return false;
-    const TDateTime end = contracts.back()[u"OkresDo"].toDateTime();
-    return end == 0 || end >= ADate ||
-           (contracts.back()[u"Typ_umowy"].toInt() != tuZakonczenie && !isContractorOn(ADate));
+    if (contracts.empty() || isContractorOn(ADate))
+        return contracts.first([ADate](const DetailRows::Row &each) {
+            return CommonPeriods(each[u"OkresOd"].toDateTime(), each[u"OkresDo"].toDateTime(), ADate, ADate);
+        });
+    return contracts.back()[u"Typ_umowy"].toInt() != tuZakonczenie ||
+           contracts.back()[u"OkresDo"].toDateTime() >= ADate;
 }
 
 bool isContractorOn(TDateTime day) {
