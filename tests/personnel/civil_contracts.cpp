@@ -1,6 +1,7 @@
 #include "hr/administration_module.h"
 #include "main/data.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/field_ids.h"
 #include "personnel/on_pay_list.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
@@ -356,8 +357,12 @@ TEST_F(CivilWork, InsurancesThatAreLearntLateHoldForWhatWasPaid) {
     MainVar::mainLastError.clear();
     change(*PDM->UmZlecT, {{u"Tresc", u"od kwietnia"_s}});
     EXPECT_EQ(MainVar::mainLastError, QString());
+    ExecQuery(u"INSERT INTO POZLSYS (X_I_POZL, X_IP, X_I_SYS, WW) SELECT P.X_I, 1, %1, 39.04 FROM NPOZLIST P "
+              u"JOIN Lista L ON L.X_I=P.X_ILista WHERE L.Numer='4/24'"_s.arg(int(SysField::TSklPracZUS_E)),
+              false, 60);
     PDM->UmZlecT->Delete();
-    EXPECT_THAT(MainVar::mainLastError.toStdString(), HasSubstr("na listach 4/24, 5/24 byłoby"));
+    EXPECT_THAT(MainVar::mainLastError.toStdString(), HasSubstr("na liście 4/24 byłoby"))
+        << "May was never paid by the annex";
 }
 
 TEST_F(CivilWork, HoursArePaidByTheTermsOfTheirTime) {

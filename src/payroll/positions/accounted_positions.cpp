@@ -30,8 +30,9 @@ std::vector<AccountedPosition> accountedPositions(int employment, TDateTime sinc
     const auto rows = selectRows(
         u"SELECT P.[X_I], P.[X_ILista], P.[X_NZatr], P.[VerDate], P.[X_Nieobecnosci], P.[X_Rozliczone], "
         u"P.[X_Urlopy], L.[X_IDefList], L.[Od], L.[Do], L.[KpOd], L.[KpDo], L.[X_Data_kartoteki], "
-        u"L.[X_IKorLista], %1 AS [Corrected] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON "
-        u"L.[X_I]=P.[X_ILista] "
+        u"L.[X_IKorLista], %1 AS [Corrected], CASE WHEN P.[X_NazwaUmowy]=1 THEN P.[X_IUmowa] END AS "
+        u"[Mandate] "
+        u"FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON L.[X_I]=P.[X_ILista] "
         u"WHERE P.[X_IZatrudnienie]=:Employment AND L.[Do]>=:Since AND P.[X_I]<>:Position ORDER BY P.[X_I]"_s
             .arg(correctedListInSql),
         {{u"Employment"_s, employment},
@@ -48,6 +49,7 @@ std::vector<AccountedPosition> accountedPositions(int employment, TDateTime sinc
             all.push_back({.first = position,
                            .number = number,
                            .definition = row[u"X_IDefList"].AsInteger(),
+                           .mandate = row.FieldByName(u"Mandate").AsInteger(),
                            .from = row[u"Od"].AsDateTime(),
                            .to = row[u"Do"].AsDateTime(),
                            .cardsFrom = row[u"KpOd"].AsDateTime(),

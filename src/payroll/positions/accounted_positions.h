@@ -24,6 +24,7 @@ struct AccountedField {
 // A position with its corrections, each of which has computed the whole month anew.
 struct AccountedPosition {
     int first = 0, number = 0, definition = 0; // X_I of the corrected one; X_NZatr
+    int mandate = 0;                           // that it has paid
     std::vector<int> lists, positions;
     TDateTime from = 0, to = 0, cardsFrom = 0, cardsTo = 0;
     CardMonth wageMonth;

@@ -1,12 +1,11 @@
 #include "personnel/civil_contracts/late_insurances.h"
 
-#include "payroll/interpreter/compiler.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/positions/accounted_positions.h"
 #include "payroll/positions/outdated_pay.h"
+#include "payroll/system_fields/field_ids.h"
 #include "personnel/civil_contracts/annexes.h"
 #include "personnel/personnel_module.h"
-#include "tables/rows_by_sql.h"
 
 #include <map>
 
@@ -14,45 +13,73 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr QStringView insurances[] = {u"Zus",  u"Dobrowolne_chorobowe", u"W_siedzibie", u"Kasa_chorych",
-                                      u"FGSP", u"Fundusz_pracy",        u"FEP"};
+// With a field that has an amount wherever it was paid. On little pay the Labour Fund has only a base.
+struct Insurance {
+    QStringView column;
+    int field;
+};
+constexpr Insurance insurances[] = {{u"Zus", SysField::TSklPracZUS_E},
+                                    {u"Dobrowolne_chorobowe", SysField::TSklPracZUS_C},
+                                    {u"W_siedzibie", SysField::TSklZaklZUS_W},
+                                    {u"Kasa_chorych", SysField::TKasaChor},
+                                    {u"FGSP", SysField::TSklFGSP},
+                                    {u"Fundusz_pracy", SysField::TPodstWymFP},
+                                    {u"FEP", SysField::TSklFEP}};
 
-// By the last list that has paid the mandate for its month. A null counts as false.
-using InsurancesByList = std::map<int, std::vector<bool>>;
-InsurancesByList before;
+struct PaidMandate {
+    AccountedPosition paid;
+    std::vector<bool> isInsured; // a null counts as false
+};
+std::map<int, std::vector<bool>> before; // by position
 
-InsurancesByList insurancesOfPaidMandates(TDateTime since) {
+std::vector<PaidMandate> paidMandates(TDateTime since) {
     const int employment = PDM->ZatrT[u"X_I"].AsInteger();
-    const std::vector<AccountedPosition> positions = accountedPositions(employment, since);
+    std::vector<AccountedPosition> positions = accountedPositions(employment, since);
+    std::erase_if(positions, [](const AccountedPosition &each) { return each.mandate == 0; });
     if (positions.empty())
         return {};
-    const auto rows = selectRows(u"SELECT [X_I], [X_IUmowa] FROM NPOZLIST WITH (NOLOCK) WHERE "
-                                 u"[X_IZatrudnienie]=:Employment AND [X_NazwaUmowy]=:Mandate"_s,
-                                 {{u"Employment"_s, employment}, {u"Mandate"_s, int(nuUmZlec)}});
-    std::map<int, int> paidMandates; // by position
-    for (const TDataSet &row : rows)
-        paidMandates[row[u"X_I"].AsInteger()] = row[u"X_IUmowa"].AsInteger();
     const auto mandates = DetailRows::fromServer(*PDM->UmZlecT, byConclusion, employment);
-    InsurancesByList found;
-    for (const AccountedPosition &paid : positions)
-        if (const auto mandate = mandates.first(
-                [&](const auto &each) { return each[u"X_I"].toInt() == paidMandates[paid.first]; })) {
+    std::vector<PaidMandate> found;
+    for (AccountedPosition &paid : positions)
+        if (const auto mandate =
+                mandates.first([&](const auto &each) { return each[u"X_I"].toInt() == paid.mandate; })) {
             const DetailRows::Row &terms = laterTerms(mandates, *mandate, paid.from);
-            for (const QStringView insurance : insurances)
-                found[paid.lists.back()].push_back(terms.valueByName(insurance).toBool());
+            std::vector<bool> isInsured;
+            for (const Insurance &each : insurances)
+                isInsured.push_back(terms.valueByName(each.column).toBool());
+            found.push_back({std::move(paid), isInsured});
         }
     return found;
 }
 
+// What has changed may only now be as the list has paid it: an annex entered by mistake is deleted.
+bool isPaidOtherwise(const PaidMandate &mandate, const std::vector<bool> &wasInsured) {
+    if (mandate.isInsured == wasInsured)
+        return false;
+    auto fields = storedFields(mandate.paid);
+    for (size_t n = 0; n < std::size(insurances); ++n) {
+        const bool now = mandate.isInsured[n],
+                   isPaid = Money::fromDouble(fields[insurances[n].field].paid) != Money();
+        if (now != wasInsured[n] && now != isPaid)
+            return true;
+    }
+    return false;
+}
+
 } // namespace
 
-void rememberInsurancesOfPaidMandates(TDateTime since) { before = insurancesOfPaidMandates(since); }
+void rememberInsurancesOfPaidMandates(TDateTime since) {
+    before.clear();
+    for (const PaidMandate &mandate : paidMandates(since))
+        before[mandate.paid.first] = mandate.isInsured;
+}
 
 void warnOfOtherInsurances(TDateTime since) {
     QStringList lists;
-    for (const auto &[list, now] : insurancesOfPaidMandates(since))
-        if (const auto own = before.find(list); own != before.end() && own->second != now)
-            lists += numberOfList(list);
+    for (const PaidMandate &mandate : paidMandates(since))
+        if (const auto own = before.find(mandate.paid.first);
+            own != before.end() && isPaidOtherwise(mandate, own->second))
+            lists += numberOfList(mandate.paid.lists.back());
     before.clear();
     warnOfOutdatedLists(lists);
 }
