@@ -53,10 +53,16 @@ TEST_F(HostWithChangedTerms, HePaysEachWorkingDayByItsOwn) {
     ASSERT_TRUE(succeeded(beginNewTerms(dateOf(2025, 6, 16), 3000) &&
                           SetTableFieldAsFloat(contracts, u"Etat_licznik", 4) && // half time
                           TablePost(contracts)));
-    payList(dateOf(2025, 6, 30), 0, 0,
+    constexpr int overtimePay = 8, fromCards = 256, averageForLeave = 130; // of the last months
+    std::vector<int> fields = usualFields;
+    fields.push_back(averageForLeave);
+    const int overtime = addComponent(u"Nadgodziny", overtimePay, fromCards, u"wz(1)/godz(0,0,0)"_s),
+              withOvertime = define(u"Płace z nadgodzinami", {1, overtime}, inOrder(fields), false);
+    payList(dateOf(2025, 6, 30), withOvertime, 0,
             told(u"Zasadnicza"_s, u"6000"_s, u"3000"_s) + u"\r\n"_s + told(u"Etat"_s, u"1"_s, u"0,5"_s));
     PreparePozList(0);
     EXPECT_EQ(valueOf(grossPay), 4500);
+    payList(dateOf(2025, 7, 31), withOvertime); // looks back at June, but tells nothing of it
 
     // For five of 20 days at 6,000 and ten at half of it.
     const QString withoutBirthday =

@@ -161,6 +161,9 @@ void ComponentValues::warnOfChanges(const TSklBuffer &answer) const {
 }
 
 void ComponentValues::CheckSklBufferValues(const TSklBuffer &answer) {
+    const TSourceData &list = Compiler.Source;
+    if (answer.DoDaty < std::min(list.DataOd, list.KpOd)) // the list of that month has told it
+        return;
     if (!Compiler.FirstLoop) {
         CheckedSkl.clear();
     } else if (CheckedSkl.contains(answer.NazwaSkladnika)) {
