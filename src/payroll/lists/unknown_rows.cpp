@@ -32,13 +32,14 @@ void warnOfUnknownRows(const QString &formula, const QString &whose) {
 void warnOfUnknownRows(const ListDefinition &definition) {
     if (KartaRows == 0) // nobody was computed
         return;
+    const ComponentDefinitions components = MmDM->components();
     for (const int id : definition.layout.ids[rpSkladnik])
-        if (const auto component = MmDM->component(id))
+        if (const ComponentDefinition *component = components.find(id))
             for (const QString &formula :
                  {component->Definicja, component->Definicja1, component->Definicja2})
                 warnOfUnknownRows(formula, u"składnik "_s + component->Nazwa);
     for (const int id : definition.layout.ids[rpSystemowe])
-        if (id > 0)
+        if (id > 0 && !systemField(id).definicja.isEmpty())
             warnOfUnknownRows(systemField(id).definicja,
                               u"pole systemowe "_s + systemField(id).PobierzNazwe());
 }
