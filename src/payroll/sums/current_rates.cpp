@@ -143,19 +143,12 @@ void keepKnownAbsences(TSourceData &source, const QString &known) {
 constexpr int kindsForTime[] = {ComponentKind::basicPay, ComponentKind::basicPayLessLeave,
                                 ComponentKind::hourlyPay};
 
+// By what was agreed, as absences may leave nothing of it.
 bool payTime(std::span<const StoredValues::Component> components) {
     return std::ranges::any_of(components, [](const StoredValues::Component &component) {
         const auto definition = MmDM->component(component.id);
-        return component.WW != Money() && definition &&
+        return component.WZ != Money() && definition &&
                std::ranges::count(kindsForTime, definition->Kod_RSK) > 0;
-    });
-}
-
-bool contractPaysTime(int employment, DayRange days) {
-    constexpr int anyKind = 2;
-    return std::ranges::any_of(kindsForTime, [&](int kind) {
-        return PDM->SkladnikZAktZatrWOkresieWgKodu(0, employment, days.from, days.to, kodRSK, warEqual, kind,
-                                                   ssklWszystkie, wwwzWyliczony, false, true, anyKind) != 0;
     });
 }
 
@@ -212,11 +205,7 @@ std::optional<Money> CurrentRates::sumAtCurrentRates(const StoredPosition &posit
                                   LDM->definitionOfList().get());
     });
     // Whoever changes between pay for time and piecework has no rate of today for what he did before.
-    const auto paid = valuesOf(position);
-    const TSourceData &today = Compiler.Source;
-    if (const bool paysTimeNow = payTime(components);
-        payTime(paid->components) != paysTimeNow &&
-        (paysTimeNow || !contractPaysTime(position.X_IZatrudnienie, {today.SklDataOd, today.SklDataDo})))
+    if (const auto paid = valuesOf(position); payTime(paid->components) != payTime(components))
         components = paid->components;
     return chosen.sum(recomputed[position.X_I] = std::move(components));
 }
