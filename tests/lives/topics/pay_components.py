@@ -14,7 +14,7 @@ from pay_law import D, Payment, Year, exact, grosze, is_holiday, percent, rate, 
 
 SHARES = 40
 CARD, TERMS, COMPONENTS = "KARTA PRACY", "UMOWY O PRACĘ", "SKŁADNIKI"
-TOP_UP, SICK_PAY, GROSS, PAYOUT = 21, 50, 70, 107
+TOP_UP, SICK_PAY, GROSS, PAYOUT, BRIDGING_PENSIONS = 21, 50, 70, 107, 193
 WORDS = dict(
     Sickness={"less", "whole"},
     Leave={"goes on", "average", "equivalent only", "no"},
@@ -29,6 +29,7 @@ WORDS = dict(
         "not paid out",
         "taken off",
         "half of it is taxed",
+        "1.5 % more for the firm",
     },
 )
 
@@ -41,6 +42,7 @@ class Month:
     end, after_end = date(2026, 12, 11), date(2027, 1, 15)
     away = {}  # {month: days}
     leave_left = 16  # hours
+    idle_days = 0  # without work
 
     def __init__(self, year, month):
         self.name, self.first, self.last = (year, month), date(year, month, 1), last_day(year, month)
@@ -52,7 +54,8 @@ class Month:
         self.on_leave = [d for d in away if self.name == Month.of_leave and d in self.days]
         self.sick = away if self.name in Month.of_notes else []
         self.employed = [d for d in self.days if d <= Month.end]
-        self.worked = [d for d in self.employed if d not in away]
+        there = [d for d in self.employed if d not in away]
+        self.idle, self.worked = there[: Month.idle_days], there[Month.idle_days :]
 
     def after(self, n):
         return Month(*add_months(*self.name, n))
@@ -79,7 +82,7 @@ class Pay:
         if codes:
             self.make(lib, codes)
             source = integer(lib, table(lib, COMPONENTS), "Kod_POB")
-        self.is_of_contract, self.is_of_card = source == 1, source == 256
+        self.is_of_contract, self.is_of_card = source == 1, source == 256 or "in row" in row.Besides
         self.is_given = source in (0, 1) and "Definicja" not in codes
         self.overtime = dict(re.findall(r"(`ZAPL_\d+`) (\d+)", row.Besides))
 
@@ -135,7 +138,7 @@ class Pay:
         if how in ("agreed", "while he has it"):
             return self.of_whole(m)
         if how == "made up":
-            return self.of_whole(m) * (len(m.days) - len(m.on_leave)) / len(m.days)
+            return self.earned(m) / len(m.worked + m.idle) * (len(m.days) - len(m.on_leave))
         return self.earned(m)
 
 
@@ -151,7 +154,7 @@ def average(pays, m, months):
     """Of what these have earned in the months before, made up to whole ones, at the rates of today."""
     before = m.before(months)
     earned = sum((p.earned(b, rates_of=m) for p in pays for b in before), D(0))
-    return earned / sum(len(b.worked) for b in before) * sum(len(b.days) for b in before) / months
+    return earned / sum(len(b.worked + b.idle) for b in before) * sum(len(b.days) for b in before) / months
 
 
 def equivalent(pays, m):
@@ -181,7 +184,7 @@ def payment(pays, m, ill=D(0)):
         sick_pay=ill,
         fee=authors_pay(pays, m),
         uninsured=total(pays, m, "no contributions") + sum(p.kept_when_ill(m) for p in pays),
-        worked=D(len(m.worked)) / len(m.days),
+        worked=D(len(m.worked + m.idle)) / len(m.days),
         after_end=m.last > Month.end,
     )
 
@@ -224,21 +227,21 @@ def firm(lib):
 
 
 def edit_card(lib, m):
+    """Filled as planned."""
     h = table(lib, CARD)
-    there = locate(lib, h, "Okres", f"{m.first:%Y-%m}")
+    lib.call("FillKartaPracy", "IIIIIIIII", *m.name, 0, 0, 0, 0, 0, 0, 0)
     lib.call("GetKartaPracy", "III", *m.name, 0)
-    step(lib, "Edit" if there else "Insert", h)
-    if not there:
-        lib.call("GetCalendarForKartaPracy", "TII", "Główny", *m.name)
+    step(lib, "Edit", h)
     return h
 
 
 def enter(lib, pay, m):
     """What its row has in registers for each month. Who works less makes less."""
-    for minutes, place in re.findall(r"(\d+) minutes in row (\d+)", pay.row.Besides):
-        h = edit_card(lib, m)
-        for day in m.worked[0].day, 32:  # the totals are the host's to keep
-            lib.call("SetKPDay", "IIII", 1, day, int(place), int(minutes))
+    for minutes, place in re.findall(r"(\d+)(?: minutes)? in row (\d+)", pay.row.Besides):
+        h, day = edit_card(lib, m), (m.idle + m.worked)[0].day
+        of = lambda day: lib.call("GetKPDay", "III", 1, day, int(place), result=I)
+        for day, value in (32, of(32) - of(day) + int(minutes)), (day, int(minutes)):  # totals are the host's to keep
+            lib.call("SetKPDay", "IIII", 1, day, int(place), value)
         finish(lib, h)
     for name, columns in settings(pay.row.Besides, m.first, m.last, pay.component)[1]:
         if name == CARD:
@@ -247,7 +250,7 @@ def enter(lib, pay, m):
             change(lib, name)
         else:
             if "ILOSC" in columns:
-                columns["ILOSC"] *= len(m.worked) / len(m.days)
+                columns["ILOSC"] = float(pay.earned(m)) / columns["STAWKA"]
             add(lib, name, **columns)
 
 
@@ -303,7 +306,10 @@ def wrong_in(found, pays, due, m, year):
     paid_out = net + total(pays, m, "free") - total(pays, m, "not paid out", "taken off")
     figures = {name: exact(found.fields[n]) for name, n in {**FIGURES, "gross": GROSS}.items()}
     wrong, year = pay_law.differences(taxpayer, [due], figures, year)
-    other = differences(found.fields, {SICK_PAY: float(due.sick_pay), PAYOUT: float(max(paid_out, D(0)))})
+    wanted = {SICK_PAY: float(due.sick_pay), PAYOUT: float(max(paid_out, D(0)))}
+    if any(p.has("1.5 % more for the firm") for p in pays):
+        wanted[BRIDGING_PENSIONS] = float(percent(due.insured, rate("Proc_skladki_FEP", m.last)))
+    other = differences(found.fields, wanted)
     return ", ".join(filter(None, [*wrong, other])), year
 
 
@@ -325,6 +331,7 @@ def lived(lib, f, row, others):
     named = re.findall("`n`: ([^;]+)", row.Besides)
     named = [r for r in f.rows if r.name.split(":")[0] in named]
     is_wage = (named + [row])[0].table == 0  # the first has wages
+    Month.idle_days = int("in row 2" in row.Besides)
     # What reads another component would be worth more beside it
     others = [r for r in others if r not in named + [row] and "wz(2)" not in row.codes + r.codes]
     others = [r for r in others if not (is_wage and "wz(1)" in r.codes)]
@@ -343,7 +350,7 @@ def lived(lib, f, row, others):
         pays.append(n)
     log_in(lib)
     usual = definition(lib, "Wynagrodzenia", sorted({1} | {p.component for p in pays if p.component}), fields)
-    who, m, years = hire_for(lib, pays, "Nowak", **terms), BEGIN, collections.defaultdict(Year)
+    who, m, years = hire_for(lib, pays, "Nowak", **terms), BEGIN.after(0), collections.defaultdict(Year)
     while m.first < Month.end:
         today(m.first)
         go_to(lib, who)
