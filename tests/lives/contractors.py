@@ -111,7 +111,7 @@ class Road:
         if not life.former:
             self.who = new_employee(lib, "Kot", "Jan", born, Umowa_o_prace=False)
             return
-        self.who = hire(lib, "Kot", "Jan", start, 5000, component=firm.salary, born=born)
+        self.who = hire(lib, "Kot", "Jan", start, 5000, born=born)
         end = life.begin - DAY
         finish(lib, begin_contract_row(lib, TERMINATION), Tryb_wypow_um=0, Data_zakonczenia_pracy=end)
         if life.former != "employee":
@@ -241,12 +241,9 @@ class Road:
 
 def contractors_firm(lib):
     fields = guides_lists()
-    salary = pay_component(lib)
-    make = lambda name, numbers: integer(
-        lib, add(lib, DEFINITIONS, Nazwa=name, **{f"X_ISys{n:03}": x for n, x in enumerate(numbers, 1)}), "X_I"
-    )
     return Person(
-        salary=salary, mandates=make("Zlecenia", fields["ofMandates"]), benefits=make("Zasiłki", fields["ofContractorsNotes"])
+        mandates=definition(lib, "Zlecenia", [], fields["ofMandates"]),
+        benefits=definition(lib, "Zasiłki", [], fields["ofContractorsNotes"]),
     )
 
 

@@ -1,12 +1,12 @@
 """A host program in Python: loads the built library through ctypes, as a .NET or Python user would.
 The build is taken from $DADEVE_BIN, else from build/release/bin of the checkout."""
-import ctypes as C, os, re, shutil, subprocess, sys, tempfile
+import atexit, ctypes as C, os, re, shutil, subprocess, sys, tempfile
+from pages import CHECKOUT, blocks, program, read, run_program
 
 T, O, I, F, D, P = "T", "O", "I", "F", "D", "P"
 _TEXT = re.compile(rb"(?:..)*?(?=\0\0)", re.DOTALL)  # up to the first NUL of two bytes
-CHECKOUT = os.path.dirname(os.path.dirname(os.path.dirname(os.path.realpath(__file__))))
 BIN = os.environ.get("DADEVE_BIN", os.path.join(CHECKOUT, "build/release/bin"))
-PASSWORD = "Haslo-Admina-1"
+DATABASE, PASSWORD, FIRM = "Kadry", "Stolarz#1", 1  # the guide's
 
 
 def fail(text):
@@ -47,11 +47,13 @@ class Library:
     def error(self):
         return self.call("GetLastError", "O")
 
-    def connect(self, folder, prefix="firma"):
-        return self.call("LConnectBin", "ITTTTF", 1, prefix, folder, "", "sa", 0, result=F)
+    database, password = DATABASE, PASSWORD
 
-    def login(self, user="ADMIN", password=PASSWORD):
-        return self.call("LoginUser", "TT", user, password, result=I)
+    def connect(self, folder):
+        return self.call("LConnectBin", "ITTTTF", 1, self.database, folder, "", "sa", 0, result=F)
+
+    def login(self, user="ADMIN"):
+        return self.call("LoginUser", "TT", user, self.password, result=I)
 
     def open(self, table, **k):
         return self.call("OpenTable", "TF", table, 0, result=I)
@@ -77,41 +79,39 @@ class Library:
         return rows
 
 
-def setup(company=True):
-    """A scratch folder with the common database and, if wanted, one company. Returns (folder, firm number)."""
+def setup(database=DATABASE, password=PASSWORD):
+    """A folder with a new installation, and the number of its one firm, which is empty."""
     folder = tempfile.mkdtemp(prefix="dadeve-")
-    env = dict(os.environ, DADEVE_ADMIN_PASSWORD=PASSWORD)
-    tool = os.path.join(BIN, "dadeve-setup")
-    if not os.path.exists(tool):
-        fail("dadeve-setup is not in build/release/bin")
-    base = ["--server", folder, "--database", "firma"]
-    r = subprocess.run([tool, "create"] + base, env=env, capture_output=True, text=True)
-    if r.returncode:
-        fail("dadeve-setup create: " + (r.stderr or r.stdout).strip()[-180:])
-    firm = 0
-    if company:
-        r = subprocess.run(
-            [tool, "company"] + base + ["--name", "Próba Sp. z o.o."], env=env, capture_output=True, text=True
-        )
-        if r.returncode:
-            fail("dadeve-setup company: " + (r.stderr or r.stdout).strip()[-180:])
-        digits = [w for w in r.stdout.split() if w.isdigit()]
-        firm = int(digits[-1]) if digits else 1
-    return folder, firm
+    for order in ["create"], ["company", "--name", "Próba Sp. z o.o."]:
+        command = [f"{BIN}/dadeve-setup", *order, "--server", folder, "--database", database]
+        env = dict(os.environ, DADEVE_ADMIN_PASSWORD=password)
+        done = subprocess.run(command, env=env, capture_output=True, text=True)
+        if done.returncode:
+            fail(f"dadeve-setup {order[0]}: {done.stderr or done.stdout}")
+    return folder, int(done.stdout.split()[-1])
 
 
-def host(company=True):
-    """A connected, logged-in library on a scratch folder; removes the folder at the end of the process."""
-    import atexit
+def guides_firm(folder):
+    """The installation that docs/hosts.md sets up, by its own program, until the first employee is hired."""
+    functions, steps = program(read("hosts.md", "Begin", "Say what you pay"))
+    build = f"""exec 2>&1
+    PATH={BIN}:$PATH
+    pkg-config() {{ echo -I{CHECKOUT}/include -L{BIN} -Wl,-rpath,{BIN} -lDADEve10; }}
+    """
+    commands = build + "".join(blocks(read("hosts.md", "Install"), "sh"))
+    _, done = run_program(folder, functions, steps, commands)
+    if done.returncode:
+        fail("The guide's firm can't be set up:\n" + done.stdout)
+    return f"{folder}/data"
 
-    folder, firm = setup(company)
+
+def host():
+    """A library that is connected and logged in to a copy of the guide's firm. The copy ends with the process."""
+    folder = tempfile.mkdtemp(prefix="dadeve-")
     atexit.register(shutil.rmtree, folder, True)
+    shutil.copytree(os.environ.get("GUIDES_FIRM") or guides_firm(folder), f"{folder}/copy")
     lib = Library()
-    if not lib.connect(folder):
-        fail("LConnectBin: " + lib.error())
-    if lib.login() != 1:
-        fail("LoginUser ADMIN: " + lib.error())
-    if company and not lib.call("ConnectDaneX", "I", firm, result=F):
-        fail("ConnectDaneX: " + lib.error())
-    lib.folder, lib.firm = folder, firm
+    lib.folder, lib.firm = f"{folder}/copy", FIRM
+    if not (lib.connect(lib.folder) and lib.login() == 1 and lib.call("ConnectDaneX", "I", FIRM, result=F)):
+        fail(lib.error())
     return lib

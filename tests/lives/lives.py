@@ -1,7 +1,7 @@
 """What the topics share. A topic is a file of topics/ with two functions and a last line:
 
     from lives import *
-    def firm(lib): ...              # once for each process: what all lives share (components, definitions)
+    def firm(lib): ...              # once for each process: what all lives need besides the guide's
     def life(lib, firm, seed): ...  # one life; returns what differs from the rule in one line, or '' (or None)
     live(firm, life)
 
@@ -36,6 +36,12 @@ def last_day(year, month):
 def add_months(year, month, n):
     n += year * 12 + month - 1
     return n // 12, n % 12 + 1
+
+
+def earn(lib, month, amount, component=COMMISSION):
+    """The current employee's, which the list of that month pays."""
+    days = dict(Od=date(*month, 1), Do=last_day(*month))
+    add(lib, "SKŁADNIKI OKRESOWE", X_ISkladnik=component, **days, Kwota=float(amount))
 
 
 def differences_of(one, other, within=0.004):

@@ -3,15 +3,41 @@
     for row in rows("pay_components.md", "SKŁADNIKI"): ...   # of its tables "What you pay", each {heading: cell}
     values("`Kod_RSK` 11, `Kod_WPC` 9")                      # {column: value}
     settings(row["Besides"], first, last)                    # [(table, {column: value})], once and each month
-    components, fields = guides_firm()                       # what the guide enters, to begin with
-    guides_lists()["ofMandates"]                             # the fields of another of its lists"""
-import re
-from host import CHECKOUT
+    guides_lists()["ofMandates"]                             # the fields of one of the guide's lists
+    program(read("hosts.md", "Begin"))                       # the C blocks below that heading, to run_program()"""
+import os, re, subprocess
+
+CHECKOUT = os.path.dirname(os.path.dirname(os.path.dirname(os.path.realpath(__file__))))
 
 
-def _read(page):
-    with open(f"{CHECKOUT}/docs/{page}", encoding="utf-8") as file:
-        return file.read()
+def read(page, *headings, folder=f"{CHECKOUT}/docs"):
+    """The page, or what it has below these headings."""
+    with open(f"{folder}/{page}", encoding="utf-8") as file:
+        text = file.read()
+    parts = re.split(r"^## (.*)$", text, flags=re.M)
+    chosen = [part for heading, part in zip(parts[1::2], parts[2::2]) if heading in headings]
+    assert len(chosen) == len(headings), f"{page} has no {headings}"
+    return "".join(chosen) or text
+
+
+def blocks(text, language):
+    return re.findall(rf"^```{language}\n(.*?)^```", text, re.DOTALL | re.MULTILINE)
+
+
+def program(text):
+    """Its blocks of C: the functions, and the steps of main."""
+    functions, steps = [], []
+    for block in blocks(text, "c"):
+        (functions if re.search(r"^static .*\) {", block, re.MULTILINE) else steps).append(block)
+    return functions, steps
+
+
+def run_program(folder, functions, steps, commands):
+    """Builds and runs it there by the guide's commands. Gives its text, and the ended process."""
+    text = "\n".join([*functions, "int main(void) {", *steps, "}\n"])
+    with open(f"{folder}/pay.c", "w", encoding="utf-8") as file:
+        file.write(text)
+    return text, subprocess.run(["bash", "-c", "set -e\n" + commands], cwd=folder, stdout=subprocess.PIPE, text=True)
 
 
 def _cells(line):
@@ -20,7 +46,7 @@ def _cells(line):
 
 def rows(page, register):
     """Of the tables that name the register in which the pay is set, with the number of their table."""
-    found = re.findall(rf'^(\| What you pay \| "{register}" .*)\n\|[-|]+\n((?:\|.*\n)+)', _read(page), re.M)
+    found = re.findall(rf'^(\| What you pay \| "{register}" .*)\n\|[-|]+\n((?:\|.*\n)+)', read(page), re.M)
     return [
         dict(zip(_cells(headings), _cells(line)), table=n)
         for n, (headings, lines) in enumerate(found)
@@ -53,18 +79,13 @@ def settings(text, first, last, n=0):
     return once, monthly
 
 
-def guides_firm():
-    """The values of its components, and the fields of its list."""
-    program = _read("hosts.md")
-    codes = {name: int(n) for name, n in re.findall(r"(\w+) = (\d+)", program)}
-    components = [
-        dict(Kod_RSK=codes[kind], Kod_POB=codes[source], Nazwa=name, Definicja=formula)
-        for kind, source, name, formula in re.findall(r'^    \{(\w+), (\w+), u"(.*?)", u"(.*?)"\},$', program, re.M)
-    ]
-    return components, guides_lists()["ofEmployees"]
-
-
 def guides_lists():
     """The fields of each of its definitions, by the name of their array."""
-    found = re.findall(r"static const int (\w+)\[\] = \{(.*?)\};", _read("hosts.md"), re.S)
+    found = re.findall(r"static const int (\w+)\[\] = \{(.*?)\};", read("hosts.md"), re.S)
     return {name: numbers(re.sub(r"/\*.*?\*/", "", fields)) for name, fields in found}
+
+
+def of_bonuses():
+    """The fields of a list that pays only these."""
+    fields = guides_lists()["ofEmployees"]
+    return fields[fields.index(68) :]

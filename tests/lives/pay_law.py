@@ -90,7 +90,7 @@ class Person:
     declines: bool = False  # pays tax though he is under 26
     ppk: D = D(0)
     ppk_firm: D = D("1.5")
-    accident: D = D("1.67")
+    accident: D = D("1.2")  # the guide's firm
 
     def birthday(self, age):
         return date(self.born.year + age, self.born.month, self.born.day)

@@ -18,6 +18,8 @@ class Refused(Exception):
 Person = types.SimpleNamespace
 EMPLOYEES, EMPLOYMENTS, CONTRACTS = "PRACOWNICY", "AKTUALNE ZATRUDNIENIE", "UMOWY O PRACĘ"
 MANDATES, WORKS = "UMOWY ZLECENIA", "UMOWY O DZIEŁO"
+# The components that the guide's firm has (host.py)
+SALARY, ALLOWANCE, BONUS, COMMISSION, HOURLY, OVER_PLAN, HALF_MORE, AS_MUCH_MORE, AT_NIGHT = range(1, 10)
 # Kinds of row for UmPracaBeforeInsert
 CONTRACT, CHANGE, NOTICE, TERMINATION, EARLIER = range(5)
 _ZERO = date(1899, 12, 30)
@@ -167,21 +169,6 @@ def new_employee(lib, surname, first_name, born=date(1985, 3, 12), man=None, **e
     return who
 
 
-def pay_component(lib, name="Płaca zasadnicza", kind=1, **codes):
-    """X_I of the component of that name, made when missing: of that kind (Kod_RSK; 1 is monthly basic pay), taken from
-    the first pay agreement, which is made too. Make all components before the contracts that are to have them."""
-    if not count(lib, table(lib, "ANGAŻE")):
-        add(lib, "ANGAŻE", Nazwa="Podstawowy", Pokazywac=True)
-    h = table(lib, "SKŁADNIKI")
-    if not locate(lib, h, "Nazwa", name):
-        add(
-            lib,
-            "SKŁADNIKI",
-            **{**dict(Nazwa=name, Kod_RSK=kind, Kod_POB=1, Prec=2, Typ_pola_Wz=0, Typ_pola_Ww=0), **codes},
-        )
-    return integer(lib, h, "X_I")
-
-
 def begin_contract_row(lib, kind):
     """Prepares and inserts a row of "UMOWY O PRACĘ" in the current employment; end it with finish()."""
     h = table(lib, CONTRACTS)
@@ -200,10 +187,10 @@ def pay_field(lib, h, component, ending="Zadany"):
     raise Refused(f"component {component} is not among the pay items")
 
 
-def add_contract(lib, start, pay, end=None, component=None, fraction=None, **terms):
+def add_contract(lib, start, pay, end=None, component=SALARY, fraction=None, **terms):
     """An employment contract in the current employment: open-ended, or for a fixed term with `end`. pay is the set
-    value of `component` (default: pay_component(lib)), or a dict {component: value}. Gives the contract's X_I."""
-    items = pay if isinstance(pay, dict) else {component or pay_component(lib): pay}
+    value of `component`, or a dict {component: value}. Gives the contract's X_I."""
+    items = pay if isinstance(pay, dict) else {component: pay}
     values = dict(Data_zawarcia_umowy=start, Data_rozpoczecia_pracy=start, Rodzaj_umowy=1 if end else 0)
     if end:
         values["Data_zakonczenia_pracy"] = end
@@ -222,14 +209,14 @@ def hire(
     start,
     pay,
     end=None,
-    component=None,
+    component=SALARY,
     fraction=None,
     born=date(1985, 3, 12),
     man=None,
     **terms,
 ):
     """An employee with an employment contract and a monthly pay item. terms: further columns of the contract."""
-    component = next(iter(pay)) if isinstance(pay, dict) else component or pay_component(lib)
+    component = next(iter(pay)) if isinstance(pay, dict) else component
     who = new_employee(lib, surname, first_name, born, man)
     who.component, who.contract = component, add_contract(lib, start, pay, end, component, fraction, **terms)
     return who

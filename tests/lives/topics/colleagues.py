@@ -93,7 +93,7 @@ def request_leave(lib):
 
 def stored(folder):
     """{table: its rows}, read past the library."""
-    database = sqlite3.connect(f"file:{folder}/firma_dane_1.db?mode=ro", uri=True)
+    database = sqlite3.connect(f"file:{folder}/{DATABASE}_dane_1.db?mode=ro", uri=True)
     database.row_factory = sqlite3.Row
     names = [name for name, in database.execute("select name from sqlite_master where type='table'").fetchall()]
     return {
@@ -107,13 +107,10 @@ def stored(folder):
 
 
 def firm(lib):
-    salary = pay_component(lib)
-    start(lib)
-    f = Person(usual=definition(lib, "Płace", [salary], EMPLOYMENT + LEAVE + SICKNESS))
-    f.person = hire(lib, "Lis", "Anna", date(2022, 3, 1), 6000)
+    f = Person(person=hire(lib, "Lis", "Anna", date(2022, 3, 1), 6000))
     for month in range(3, 6):
         today(date(2025, month, 28))
-        run(lib, f.usual, date(2025, month, 28), f.person)
+        run(lib, WAGES, date(2025, month, 28), f.person)
     add_colleague(lib)
     lib.call("ApiFinalize")
     f.folder = lib.folder
@@ -129,7 +126,7 @@ def life(lib, firm, seed):
         morning.append((r.randrange(2), name, enter, register, values(r)))
         if r.random() < 0.2:
             morning.append((r.randrange(2), "request", request_leave))
-    morning.append((r.randrange(2), "pay", pay, firm.usual, firm.person))
+    morning.append((r.randrange(2), "pay", pay, WAGES, firm.person))
     say(looked_at, *morning, sep="\n    ")
 
     def live_through(folder, clerks, anew):

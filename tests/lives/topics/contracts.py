@@ -522,8 +522,6 @@ def against_the_law(life, found):
 
 def firm(lib):
     # Contracts may be planned
-    start(lib)
-    pay_component(lib)
     change(lib, "FIRMY", PlanUmPrac=True)
     lib.call("WriteProgramIniBool", "TTF", "Zaawansowane", "ZUSAuto", 1)
     lib.call("ConnectDaneX", "I", lib.firm, result=F)

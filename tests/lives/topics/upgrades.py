@@ -12,7 +12,10 @@ from lives import *
 EARLIER = os.path.join(os.path.dirname(os.path.dirname(os.path.realpath(__file__))), "earlier")
 TAXES, LEAVES, NOTES = "ODLICZENIA OD PODATKU (PRACOWNIK)", "KARTA URLOPOWA", "KARTA ZASIŁKOWA"
 YEAR, UPGRADED, LAST = 2025, 8, 10  # the month that begins with the upgrade, and the last one that is paid
-FIELDS = EMPLOYMENT + LEAVE + SICKNESS + [20, 21, 54, 61, 149]
+FIELDS = [
+    4, 9, 11, 16, 20, 149, 21, 32, 172, *range(33, 40), 112, 115, 252, 240, 241, 43, 44, 47, 50, 51, 54, 59, 61, 67, 68,
+    70, *range(71, 75), 212, 75, 186, 77, 79, 250, 249, 80, 81, 83, 171, 113, 84, 242, 243, 91, 92, 107,
+]
 PEOPLE = ["Lis", "Sowa", "Kos", "Wrona", "Gil"]
 
 
@@ -53,9 +56,12 @@ def pay(lib, firm, name, month, corrected=0, given={}):
 
 def first_months(lib):
     today(day(1, 2))
-    salary, bonus = pay_component(lib), component(lib, "Premia")
-    start(lib)
-    firm = dict(lists={}, people={}, bonus=bonus, usual=definition(lib, "Płace", [salary, bonus], FIELDS))
+    lib.database, lib.password = "firma", "Haslo-Admina-1"
+    lib.folder, lib.firm = setup(lib.database, lib.password)
+    log_in(lib)
+    for name, kind, source in ("Płaca zasadnicza", 1, 1), ("Premia", 41, 0):
+        add(lib, "SKŁADNIKI", Kod_RSK=kind, Kod_POB=source, Nazwa=name)
+    firm = dict(lists={}, people={}, bonus=2, usual=definition(lib, "Płace", [1, 2], FIELDS, X_MAIN=True))
     for name in PEOPLE:
         firm["people"][name] = vars(hire(lib, name, "Anna", date(2020, 1, 1), 6000))
     for month in range(1, UPGRADED):
@@ -75,7 +81,7 @@ def firm(lib):
         version = os.path.basename(archive).removesuffix(".tar.xz")
         homes[version] = f"{lib.folder}-{version}"
         tarfile.open(archive).extractall(homes[version])
-        create = [os.path.join(BIN, "dadeve-setup"), "create", "--server", homes[version], "--database", "firma"]
+        create = [os.path.join(BIN, "dadeve-setup"), "create", "--server", homes[version], "--database", lib.database]
         subprocess.run(create, check=True, stderr=subprocess.DEVNULL)
     return homes
 
