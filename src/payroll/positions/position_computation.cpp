@@ -32,6 +32,7 @@
 #include "payroll/positions/typed_amounts.h"
 #include "payroll/positions/unpaid_hours.h"
 #include "payroll/positions/unpaid_mandates.h"
+#include "payroll/positions/unpaid_months.h"
 #include "payroll/system_fields/missing_parameter.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "personnel/employees/tax_choices.h"
@@ -282,6 +283,7 @@ void PositionComputation::compute() {
     payAccount::tellOfRest(Compiler);
     tellOfUnpaidHours(Compiler);
     tellOfUnpaidMandates(Compiler);
+    tellOfUnpaidMonths(Compiler);
     claimPaidOvertime(Compiler);
     takeResults();
     noteTaxChoices(Compiler.Source.DataW);

@@ -1,0 +1,153 @@
+#include "foundation/main_var.h"
+#include "payroll/interpreter/absence_parts.h"
+#include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/component_reduction.h"
+#include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
+#include "payroll/positions/outdated_months.h"
+#include "payroll/positions/outdated_pay.h"
+#include "payroll/system_fields/leave/leave_kinds.h"
+#include "payroll/system_fields/system_field.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/joined_numbers.h"
+#include "tables/rado_table.h"
+#include "tables/rows_by_sql.h"
+#include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
+
+#include <QScopedValueRollback>
+
+#include <algorithm>
+
+using namespace Qt::StringLiterals;
+using namespace outdatedPay;
+
+namespace {
+
+// The average by which such leave is paid, and how GetSrGodz is asked for it.
+std::pair<int, int> averageFor(const SettledLeave &leave) {
+    if (isCashEquivalent(leave.kind) || leave.kind == rdNieobPlatnaEkwiw)
+        return {SysField::TSrDzEkwiwUrl, 2};
+    const bool isLikeAnnual = leave.kind == rdUrlopWypoczynkowy || leave.kind == rdNieobPoszukPracy ||
+                              systemField(leave.pay).Element(eBoolean, eReq, u"jak_wypocz").toBool();
+    return isLikeAnnual ? std::pair(SysField::TSrDzUrlWyp, 0) : std::pair(SysField::TSrDzUrlPoz, 1);
+}
+
+double payForHourOfLeave(CardMonth month, int mode, int sinceItBegan = 0) {
+    const QScopedValueRollback ofNoEntry(MainVar::mainAngWgUrl, false);
+    // As on a list: contracts answer for their period.
+    const QScopedValueRollback asOnList(Compiler.CompilingLista, true);
+    return dtmTabele->GetSrGodz(month.year, month.month, mode, sinceItBegan);
+}
+
+bool hasOtherLeavePay(const PaidMonth &paid) {
+    const QScopedValueRollback ofNoPosition(dtmTabele->arrKartUrlBufor);
+    dtmTabele->GetKartaToBufor();
+    return std::ranges::any_of(settledLeave, [&](const SettledLeave &leave) {
+        const auto [average, mode] = averageFor(leave);
+        return hasFields(paid, {leave.pay, average}) &&
+               std::ranges::any_of(paid.leave, [&](const auto &entry) {
+                   const auto &[what, minutes] = entry;
+                   if (what.second != -leave.hours || minutes <= 0)
+                       return false;
+                   const auto pay = paid.leave.find({what.first, -leave.pay});
+                   const CardMonth month =
+                       what.first == ownMonth ? paid.wageMonth : CardMonth::of(what.first);
+                   double now = 0;
+                   for (const auto &[months, part] : minutesSinceItBegan(paid.payerOfLeave(), entry))
+                       now += part == 0 ? 0 : part / 60 * payForHourOfLeave(month, mode, months);
+                   return std::abs(now - (pay == paid.leave.end() ? 0 : pay->second)) > leastDifference;
+               });
+    });
+}
+
+// Where its card has the amounts.
+bool hasOtherLeaveOnCard(const PaidMonth &paid) {
+    const double before = payForLeaveOf(ownMonth, paid.leave) + payForEarlierMonths(paid.leave);
+    const Variant now =
+        selectValue(u"SELECT SUM([KWOTA]) FROM KART_URL WITH (NOLOCK) WHERE "
+                    u"[X_I_HISTORII]=:Employment AND [X_I_POZ_LISTY] IN (%1) AND [ANULUJ]=0"_s.arg(
+                        joinedNumbers(paid.positions)),
+                    {{u"Employment"_s, worktime::employment()}});
+    return std::abs(now.toDouble() - before) > leastDifference;
+}
+
+bool isLoweredByLeave(const PaidMonth &paid) {
+    return hasComponent(paid, [](const ComponentDefinition &component) {
+        return isPaidByTheHour(component) || component.Kod_POU > 0;
+    });
+}
+
+} // namespace
+
+bool outdatedPay::isLeavePaidApart(const PaidMonth &paid) {
+    return isLoweredByLeave(paid) ||
+           (hasFields(paid, {SysField::TWynagUrlWyp}) && payForHourOfLeave(paid.wageMonth, 0) != 0);
+}
+
+bool outdatedPay::hasOtherLeaveByTheHour(const PaidMonth &paid, bool isLast) {
+    if (paid.leave.empty() && !isLast)
+        return false;
+    double cash = 0;
+    for (const SettledLeave &leave : settledLeave)
+        if (const auto minutes = paid.leave.find({ownMonth, -leave.hours}); minutes != paid.leave.end())
+            cash += isCashEquivalent(leave.kind) ? minutes->second : 0;
+    const auto leaves = selectRows(
+        u"SELECT [R_DNIA], [IL_GODZ], [WYPL_ZA_GODZ] FROM KART_URL WITH (NOLOCK) WHERE "
+        u"[X_I_HISTORII]=:Employment AND ([X_I_POZ_LISTY] IN (%1) OR (:IsLast=1 AND "
+        u"ISNULL([X_I_POZ_LISTY],0)=0 AND [WYPL_NA_KOL_L]=1 AND [STATUS]=0)) AND [EKWIWALENT]=1 AND [ANULUJ]=0"_s
+            .arg(joinedNumbers(paid.positions)),
+        {{u"Employment"_s, worktime::employment()}, {u"IsLast"_s, int(isLast)}});
+    bool hasOtherHours = false;
+    for (const TDataSet &row : leaves)
+        if (const int minutes = row[u"IL_GODZ"].AsInteger(); isCashEquivalent(row[u"R_DNIA"].AsInteger()))
+            cash -= minutes;
+        else
+            hasOtherHours |= minutes != row[u"WYPL_ZA_GODZ"].AsInteger();
+    return (cash != 0 && hasFields(paid, {SysField::TEkwiwUrl})) ||
+           (hasOtherHours && (isLast ? isLeavePaidApart(paid) : isLoweredByLeave(paid)));
+}
+
+void warnOfOtherLeavePay(TDateTime since) {
+    if (!PDM->isAgencyWorker()) // he is paid by days
+        warnOfMonths(monthsPaidSince(since), [](const PaidMonth &paid) {
+            return !paid.leave.empty() &&
+                   (MainVar::mainSrKartUrl ? hasOtherLeaveOnCard(paid) : hasOtherLeavePay(paid));
+        });
+}
+
+std::vector<Owner> paidFromCard(const RADOTable &leave, const std::function<Variant(QStringView)> &) {
+    if (!MainVar::mainSrKartUrl || leave[u"X_I_POZ_LISTY"].AsInteger() == 0)
+        return {};
+    return {{PDM->ZatrT[u"X_IPracownik"].AsInteger(), leave[u"X_I_HISTORII"].AsInteger(),
+             leave[u"OD"].AsDateTime()}};
+}
+
+std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
+                                         const std::function<Variant(QStringView)> &) {
+    const int employment = position[u"X_IZatrudnienie"].AsInteger();
+    const TDateTime since = LDM->ListaT[u"Do"].AsDateTime() + 1;
+    const auto leave =
+        findValue(u"SELECT TOP 1 P.[X_I] FROM NPOZLIST P WITH (NOLOCK) JOIN LISTA L WITH (NOLOCK) ON "
+                  u"L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_Urlopy]<>'' AND "
+                  u"L.[Do]>=:Since AND P.[X_I]<>:Own"_s,
+                  {{u"Employment"_s, employment},
+                   {u"Since"_s, Variant::dateTime(since)},
+                   {u"Own"_s, position[u"X_I"].AsInteger()}});
+    return leave ? std::vector{Owner{position[u"X_IPracownik"].AsInteger(), employment, since}}
+                 : std::vector<Owner>();
+}
+
+std::vector<Owner> paidForEarlierMonths(const RADOTable &position,
+                                        const std::function<Variant(QStringView)> &stored) {
+    TDateTime first = MAX_DATE;
+    for (const QString &text : {position[u"X_Rozliczone"].AsString(), position[u"X_Urlopy"].AsString(),
+                                stored(u"X_Rozliczone").toString(), stored(u"X_Urlopy").toString()})
+        for (const auto &[what, amount] : amountsIn(text))
+            if (what.first != ownMonth)
+                first = std::min(first, what.first);
+    if (first == MAX_DATE)
+        return {};
+    return {{position[u"X_IPracownik"].AsInteger(), position[u"X_IZatrudnienie"].AsInteger(),
+             addMonths(first, 1)}};
+}
