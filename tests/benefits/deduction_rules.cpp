@@ -150,6 +150,11 @@ DeductionClaim claimOf(double netPay, double available, double takenInPeriod = 0
             .exempt = zl(3000)};
 }
 
+DeductionClaim ofMonth(DeductionClaim claim, std::vector<int> othersOfMonth) {
+    claim.othersOfMonth = std::move(othersOfMonth);
+    return claim;
+}
+
 const TakingCase takingCases[] = {
     {"the first open instalment",
      plan({paidElsewhere(100), open(100), open(200)}),
@@ -212,6 +217,12 @@ const TakingCase takingCases[] = {
      50,
      {50}},
     {"never a negative amount", shareOf(20, 1000), claimOf(4000, -50), 0, {0}},
+    {"of a monthly amount what other lists have left",
+     with(shareOf(60, 100'000, {paidElsewhere(300), {.KWOTA = zl(800), .I_POZ_L = 50}}),
+          [](auto &d) { d.MAX = zl(800); }),
+     ofMonth(claimOf(4000, 4000), {otherPosition}),
+     500,
+     {300, 800, 500}},
     {"less what other lists of the period took", shareOf(20, 1000), claimOf(4000, 4000, 300), 560, {560}},
     {"down to the free amount",
      with(shareOf(50, 5000), [](auto &d) { d.NK = true; }),

@@ -2,9 +2,9 @@
 
 He lives fourteen months by mandates: one for each year, or a new one each month, by the hour or for an amount, perhaps
 two at once, perhaps after a job in the same firm. Hours are entered by the week. Whoever has ended his studies may say
-so months later: then the lists that the library names are corrected. He is ill now and then. Each month's pay and
-contributions, and the benefit of each sick note, must be what is reckoned here from the law (the act on the system of
-social insurance, and that on cash benefits of 1999, art. 4, 36 and 48 to 50).
+so months later: then the lists that the library names are corrected. He is ill now and then, and may owe alimony.
+Each month's pay, contributions and alimony, and the benefit of each sick note, must be what is reckoned here from the
+law (the act on the system of social insurance, and that on cash benefits of 1999, art. 4, 36 and 48 to 50).
 
 Left out: illness before a whole month of insurance, for which the law asks what other contractors earn, or while nobody
 knows that he is insured; and tax, which the topic pay holds against the law."""
@@ -15,7 +15,7 @@ from pay_law import working_days
 
 DAY, MONTHS, NOTES, HOURS = timedelta(1), 14, "KARTA ZASIŁKOWA", "RATY DO UMOWY ZLECENIA"
 NO_RIGHT_YET, WAITING = 12, 90  # R_NIEOB; days of voluntary insurance
-PENSION, DISABILITY, SICKNESS, HEALTH, PAY, BENEFIT = 71, 72, 73, 77, 23, 59
+PENSION, DISABILITY, SICKNESS, HEALTH, PAY, BENEFIT, ALIMONY = 71, 72, 73, 77, 23, 59, 89
 STUDENT = dict(Zus=False, Kasa_chorych=False, Dobrowolne_chorobowe=False)
 INSURED = dict(
     Zus=True, Kasa_chorych=True, Dobrowolne_chorobowe=True, W_siedzibie=True, Fundusz_pracy=True, FGSP=True
@@ -35,6 +35,7 @@ class Life:
         self.monthly, self.by_hours, self.two = r.random() < 0.5, r.random() < 0.6, r.random() < 0.25
         self.former = r.choice(["", "", "employee", "employee, in a new employment"])
         self.rate = r.choice([33.0, 40.0, 52.5])
+        self.alimony = seed % 4 == 0 and 200.0
         # Studies that end, and the months until he says so
         ended = r.choice([0, 0, r.randint(2, 6)])
         self.insured, self.late = date(*self.months[ended], 1) if ended else self.begin, ended and r.choice([0, 1, 3])
@@ -56,6 +57,7 @@ class Life:
             + f", insured from {self.insured}" * (self.insured != self.begin)
             + f", told {self.late} months later" * bool(self.late)
             + f", before that {self.former}" * bool(self.former)
+            + ", owes alimony" * bool(self.alimony)
             + "".join(
                 f"; ill {first} to {last}" + f", told {self.delay[first, last]} months later" * bool(self.delay[first, last])
                 for first, last in self.notes
@@ -110,13 +112,20 @@ class Road:
         born = date(2002, 5, 5) if life.insured != life.begin else date(1985, 3, 12)
         if not life.former:
             self.who = new_employee(lib, "Kot", "Jan", born, Umowa_o_prace=False)
-            return
+            return self.owe_alimony()
         self.who = hire(lib, "Kot", "Jan", start, 5000, born=born)
         end = life.begin - DAY
         finish(lib, begin_contract_row(lib, TERMINATION), Tryb_wypow_um=0, Data_zakonczenia_pracy=end)
         if life.former != "employee":
             h = add(lib, EMPLOYMENTS, X_Default=True)
             self.who = Person(employee=self.who.employee, employment=integer(lib, h, "X_I"))
+        self.owe_alimony()
+
+    def owe_alimony(self):
+        if self.life.alimony:
+            go_to(self.lib, self.who)
+            terms = dict(RODZAJ=2, DATA=self.life.begin, KWOTA=1000000.0)
+            add(self.lib, "EWIDENCJA POTRĄCEŃ", **terms, PROC_BRUTTO=60.0, N_MAX=self.life.alimony)
 
     def sign(self, month):
         """What begins in that month, with the insurances that he has named by then."""
@@ -180,7 +189,7 @@ class Road:
         self.listen(lib.error())
         self.lists[number] = month, pay_list
         for fields in found:
-            for n in (PAY, PENSION, DISABILITY, SICKNESS, HEALTH):
+            for n in (PAY, PENSION, DISABILITY, SICKNESS, HEALTH, ALIMONY):
                 self.sums[month, n] = self.sums.get((month, n), 0) + fields.get(n, 0)
         return sum(fields.get(BENEFIT, 0) for fields in found), warning
 
@@ -234,6 +243,8 @@ class Road:
         insured = pay * (date(*month, 1) >= self.life.insured or self.life.insured == self.life.begin)
         due = {PAY: pay, PENSION: insured * 0.0976, DISABILITY: insured * 0.015, SICKNESS: insured * 0.0245}
         due[HEALTH] = (insured - sum(due[n] for n in (PENSION, DISABILITY, SICKNESS))) * 0.09
+        if pay > 1000:  # enough for it
+            due[ALIMONY] = self.life.alimony
         found = {n: self.sums.get((month, n), 0) for n in due}
         other = differences_of(found, due, 0.03)
         return other and "%d-%02d: " % month + other

@@ -8,6 +8,8 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/positions/claimed_details.h"
 #include "payroll/system_fields/field_lists.h"
+#include "payroll/system_fields/pay_routines.h"
+#include "personnel/pay_answers/kept_for_position.h"
 #include "platform/system/format_number.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/contract_days.h"
@@ -64,6 +66,21 @@ void storeDeductions(std::vector<TPotrcBufor> &deductions) {
             return each.KWOTA <= Money() && each.I_POZ_L == 0;
         });
         return settleBalance(deduction.instalments, deduction._KWOTA);
+    });
+}
+
+std::vector<int> otherPositionsOfMonth(const TSourceData &s, bool byPayment) {
+    static KeptForPosition<int, std::vector<int>> kept;
+    const DayRange month = byPayment ? monthOfPayment(s) : DayRange{s.DataOd, s.DataDo};
+    return *kept.get(s.IPozListy2, [&] {
+        return selectNumbers(u"SELECT P.[X_I] FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON "
+                             u"L.[X_I]=P.[X_ILista] WHERE P.[X_IZatrudnienie]=:Employment AND P.[X_I]<>:Own "
+                             u"AND L.[%1]<=:To AND L.[%2]>=:From"_s.arg(byPayment ? u"Data_wyplaty" : u"Od",
+                                                                        byPayment ? u"Data_wyplaty" : u"Do"),
+                             {{u"Employment"_s, s.IZatrudnienie},
+                              {u"Own"_s, s.IPozListy2},
+                              {u"From"_s, Variant::dateTime(month.from)},
+                              {u"To"_s, Variant::dateTime(month.to)}});
     });
 }
 
@@ -201,18 +218,20 @@ void DeductionBuffer::releaseInstalmentsWithoutField(int position) {
 double DeductionBuffer::GetRata(int Rodzaj, int IL, int IPozL, Money KwotaNetto, Money MaxKwota,
                                 Money PotrKwotaWOkresie, TDateTime DataOd, TDateTime DataDo) {
     const TSourceData &s = Compiler.Source;
-    const bool byPayment = Rodzaj == bailiffAmongDeductions && MainVar::mainKomorWypl;
+    const bool isAlimony = Rodzaj == bailiffAmongDeductions, byPayment = isAlimony && MainVar::mainKomorWypl;
     const TakenInstalments taken = takeInstalments(
-        arrPotrcBufor, {.kind = Rodzaj,
-                        .list = IL,
-                        .position = IPozL,
-                        .from = DataOd,
-                        .to = DataDo,
-                        .netPay = KwotaNetto,
-                        .available = MaxKwota,
-                        .takenInPeriod = PotrKwotaWOkresie,
-                        .paidInPeriod = byPayment ? s.WYPW - s.DODW - s.ZNPW : s.WYP - s.DOD - s.ZNP,
-                        .exempt = s.MKR});
+        arrPotrcBufor,
+        {.kind = Rodzaj,
+         .list = IL,
+         .position = IPozL,
+         .from = DataOd,
+         .to = DataDo,
+         .netPay = KwotaNetto,
+         .available = MaxKwota,
+         .takenInPeriod = PotrKwotaWOkresie,
+         .paidInPeriod = byPayment ? s.WYPW - s.DODW - s.ZNPW : s.WYP - s.DOD - s.ZNP,
+         .exempt = s.MKR,
+         .othersOfMonth = isAlimony ? otherPositionsOfMonth(s, byPayment) : std::vector<int>()});
     refused[Rodzaj] = taken.refused;
     return taken.sum.toDouble();
 }
