@@ -365,6 +365,13 @@ TEST_F(HostFromGrossToNet, HeAddsTaxedPayToAnExemptMonth) {
     typeIn(0);
     payList(dateOf(2026, 6, 10), 0, emptied);
     expect("paid again", {{costs, 0}, {taxRelief, 0}, {incomeTax, 621}});
+
+    hireBorn(2002, 45'000);
+    const int october = payList(dateOf(2025, 10, 31));
+    payList(dateOf(2025, 11, 28)); // uses the exemption up
+    payList(dateOf(2025, 12, 10), 0, october);
+    typeIn(46'000);
+    expect("October's addition", {{costs, 0}, {taxRelief, 0}, {incomeTax, 104}});
 }
 
 // Less contributions of 13.71 %, 155,322.00 are taxed: 14,400.00 and 32 % of what lies above 120,000.00.

@@ -38,9 +38,9 @@ def add_months(year, month, n):
     return n // 12, n % 12 + 1
 
 
-def earn(lib, month, amount, component=COMMISSION):
+def earn(lib, month, amount, component=COMMISSION, hired=date.min):
     """The current employee's, which the list of that month pays."""
-    days = dict(Od=date(*month, 1), Do=last_day(*month))
+    days = dict(Od=max(date(*month, 1), hired), Do=last_day(*month))
     add(lib, "SKŁADNIKI OKRESOWE", X_ISkladnik=component, **days, Kwota=float(amount))
 
 

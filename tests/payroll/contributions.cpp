@@ -97,6 +97,19 @@ TEST_F(Contributions, APositionPaysWhatTheMonthStillOwes) {
     EXPECT_EQ(computed(TSklPracZUS_E), -390.40);
 }
 
+TEST_F(Contributions, ThoseOfExemptPayDontLowerTheTax) {
+    // Half of all, so half of the pay and of what the firm adds to the capital plan
+    const Inputs half = {{TPodstWymCW, 10'000},
+                         {TSklPracZUS, 1371},
+                         {TPPKZaklPodst, 150},
+                         {TPrzychodBrutto, 10'150},
+                         {TObnPodstOpodat26, 5075}};
+    begin(day(2025, 10, 31));
+    EXPECT_EQ(computed(TSklPracZUSOdl, half), 685.50);
+    EXPECT_EQ(computed(TSklPracZUSOdl, {{TObnPodstOpodat26, 0}}), 1371);
+    EXPECT_EQ(computed(TSklPracZUSOdl, {{TObnPodstOpodat26, 10'150}}), 0);
+}
+
 TEST_F(Contributions, HealthInsuranceIsNoMoreThanTheTax) {
     const struct {
         const char *what;

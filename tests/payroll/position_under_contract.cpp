@@ -59,11 +59,11 @@ TEST_F(PositionUnderContract, AfterTheRunContractsAnswerAsTheyStand) {
 TEST_F(PositionUnderContract, AnEarlierPositionComputedInBetweenLeavesTheContractAlone) {
     load(Compiler, 3);
     EXPECT_EQ(Compiler.Tlumacz(1, u"sys(1)"_s), 8);
-    EXPECT_EQ(Compiler.CurrentIUmowa, raise);
+    EXPECT_EQ(Compiler.Source.contract.id, raise);
     TCompiler earlier;
     load(earlier, 2);
     EXPECT_EQ(earlier.Tlumacz(1, u"sys(1)"_s), 8);
-    EXPECT_EQ(Compiler.CurrentIUmowa, raise);
+    EXPECT_EQ(Compiler.Source.contract.id, raise);
 }
 
 TEST_F(PositionUnderContract, SicknessTakesOffTheRateOfItsFirstDayOnlyWhereItWasCounted) {

@@ -128,6 +128,29 @@ TEST_F(TaxReliefs, AnEmploymentHasWhatItsMonthHasLeft) {
     EXPECT_EQ(relief({{TUlgaPodat, 120}}, IncomeKind::mandate), 0) << "left from a time with the scale";
 }
 
+TEST_F(TaxReliefs, WhatWasDeclaredForAJobEndsWithIt) {
+    const QScopedValueRollback ends(MainVar::mainBezUlgiPoZwolnieniu, true);
+    ZapiszParametr(u"kwota_ulgi", Money::fromInteger(300), TUlgaPodat);
+    change(*PDM->POdliczT, {{u"GLOBAL", false}});
+    change(*PDM->ZatrT, {{u"PITZero_153", true}});
+    employ(day(2020, 1, 1), day(2025, 8, 31));
+    const auto granted = [&](TDateTime paid, nuOps contract = nuUmPraca) {
+        begin(paid).contract.kind = contract;
+        putPay({{1, {.WPO = IncomeKind::pay}}});
+        const double exempt = computed(TUlga26), relief = computed(TUlgaPodat, {{TPodstOpodat, 4000}});
+        return std::pair(relief, exempt != 0);
+    };
+    const std::pair all(300., true), nothing(0., false);
+    EXPECT_EQ(granted(day(2025, 8, 29)), all);
+    EXPECT_EQ(granted(day(2025, 9, 30)), nothing);
+    EXPECT_EQ(granted(day(2025, 9, 30), nuUmZlec), all) << "declared for the mandate";
+    change(*PDM->ZatrT, {{u"ZOd", day(2025, 9, 1)}, {u"ZDo", day(2025, 9, 30)}});
+    EXPECT_EQ(granted(day(2025, 9, 30)), all) << "a benefit that it brings";
+    EXPECT_EQ(granted(day(2025, 10, 31)), nothing);
+    change(*PDM->PracDaneT, {{u"Data_urodzenia", day(2001, 1, 1)}});
+    EXPECT_EQ(granted(day(2025, 10, 31)), std::pair(0., true)) << "the young declare nothing";
+}
+
 TEST_F(TaxReliefs, TheMiddleClassHasOneByTheMonthsPay) {
     const struct {
         double pay, earlierPay, relief;

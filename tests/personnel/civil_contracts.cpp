@@ -55,8 +55,8 @@ TEST_F(CivilWork, APositionPaysOneInstalmentFindsItAgainAndGivesItBack) {
     for (int computation = 0; computation < 2; ++computation) {
         beginPosition(list, position);
         EXPECT_EQ(pay(), u"333,33"_s);
-        EXPECT_EQ(std::tuple(Compiler.CurrentIUmowa, Compiler.CurrentNazwaUmowy, Compiler.CurrentUmowaKTU),
-                  std::tuple(mandate, nuUmZlec, u"041100"_s));
+        const PaidContract &paid = Compiler.Source.contract;
+        EXPECT_EQ(std::tuple(paid.id, paid.kind, paid.title), std::tuple(mandate, nuUmZlec, u"041100"_s));
         EXPECT_EQ(instalments(mandate), u"333,33|%1 333,33 333,34"_s.arg(position));
         EXPECT_EQ(leftToPay(mandate), u"666,67"_s);
     }

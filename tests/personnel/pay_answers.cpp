@@ -55,7 +55,8 @@ TEST_F(AskedForPay, TheLastContractOfThePeriodAnswers) {
 
     beginPosition(1, 10);
     EXPECT_EQ(PDM->compEtat(u"Etat", day(2023, 3, 1), day(2023, 7, 31), true), Money::fromDouble(0.75));
-    EXPECT_EQ(std::pair(Compiler.CurrentIUmowa, Compiler.CurrentUmowaKTU), std::pair(raise, u"011000"_s));
+    EXPECT_EQ(std::pair(Compiler.Source.contract.id, Compiler.Source.contract.title),
+              std::pair(raise, u"011000"_s));
     MainVar::mainAveCounting = false;
     EXPECT_EQ(given(basicPay, day(2023, 6, 15), day(2023, 7, 10), false), 6000);
     EXPECT_THAT(

@@ -481,7 +481,7 @@ TEST_F(TimeRegistration, DaysAbroadLeaveOutAbsencesAndWhatAnotherContractPaid) {
     };
     const int list = put(u"Lista", {{u"Od", day(2019, 5, 1)}, {u"Do", day(2019, 5, 31)}});
     put(u"RatyUm", {{u"X_IUmowa", mandate(1, 2)}, {u"X_ILista", list}, {u"X_Del", QByteArray(2, 1)}});
-    const QScopedValueRollback computed(Compiler.CurrentIUmowa, mandate(2, 5));
+    const QScopedValueRollback computed(Compiler.Source.contract.id, mandate(2, 5));
     EXPECT_TRUE(dtmTabele->GetDelDays(2019, 5, days));
     EXPECT_EQ(days, 3);
 }

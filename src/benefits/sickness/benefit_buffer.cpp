@@ -103,8 +103,9 @@ void raiseMaternityAgain(CardMonth month, const std::vector<TKartZasBufor *> &ca
     const auto missing = [&](int reliefs) { return pay.missing(reliefOfMonth(month, reliefs)); };
     const TDateTime paid = Compiler.Source.DataW;
     const auto whenExempt = pay.missing({}),
-               due = isMaternityExempt(paid) ? whenExempt
-                                             : missing(taxChoiceOn(paid, taxSettings()[u"Ulga_podatkowa"]));
+               due = isMaternityExempt(Compiler.Source)
+                         ? whenExempt
+                         : missing(taxChoiceOn(paid, taxSettings()[u"Ulga_podatkowa"]));
     const bool isReckoned =
         before == Money() || std::ranges::count(std::array{missing(0), missing(1), missing(2), whenExempt},
                                                 std::optional(before)) > 0;

@@ -32,8 +32,13 @@ struct PaidForCorrected {
 
 // Nobody knows yet what the year brings, so its limit is left to the pay list.
 bool isExempt(const TDataSet &card) {
-    return isMaternityBenefit(card[u"RIP_ZASILKU"].AsInteger()) &&
-           isMaternityExempt(card[u"OKRES_DO"].AsDateTime());
+    if (!isMaternityBenefit(card[u"RIP_ZASILKU"].AsInteger()))
+        return false;
+    TSourceData payment;
+    payment.IPracownik = PDM->ZatrT[u"X_IPracownik"].AsInteger();
+    payment.DataOd = card[u"OKRES_OD"].AsDateTime();
+    payment.DataDo = payment.DataW = card[u"OKRES_DO"].AsDateTime();
+    return isMaternityExempt(payment);
 }
 
 } // namespace

@@ -58,7 +58,7 @@ double identifier(Call call) {
     case employment: return ofCurrentRow(*PDM->ZatrT);
     case list: return ofCurrentRow(*LDM->ListaT);
     case position: return ofCurrentRow(*LDM->PozListT);
-    case contract: return call.compiler.CurrentIUmowa;
+    case contract: return call.compiler.Source.contract.id;
     case listDefinition: return ofCurrentRow(*LDM->DefListT);
     case firm: return MainVar::mainFirmaIde;
     case calendar: return ofCurrentRow(*PDM->ZatrT, u"X_IKalendarz");

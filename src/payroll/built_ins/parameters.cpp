@@ -64,11 +64,13 @@ double taxAmount(Call call) {
         return call.onList() ? systemField(field).Element(eCurrency, eReq, key).toDouble()
                              : parameterIn(key->key, usualParameterMonth(call));
     };
+    const TDateTime paid = call.paymentDay();
     if (call.lastOne() == double(relief))
-        return amount(SysField::TUlgaPodat, u"kwota_ulgi") * taxSettings()[u"Ulga_podatkowa"].AsInteger();
+        return amount(SysField::TUlgaPodat, u"kwota_ulgi") *
+               taxChoiceOn(paid, taxSettings()[u"Ulga_podatkowa"]);
     if (call.lastOne() != double(costs))
         return 0;
-    const int kind = taxChoiceOn(call.paymentDay(), taxSettings()[u"Koszty_uzyskania"]);
+    const int kind = taxChoiceOn(paid, taxSettings()[u"Koszty_uzyskania"]);
     return kind == basicCosts    ? amount(SysField::TKosztUzysk, u"k_podst")
            : kind == raisedCosts ? amount(SysField::TKosztUzysk, u"k_podwyz")
                                  : 0;

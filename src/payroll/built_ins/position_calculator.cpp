@@ -50,8 +50,8 @@ private:
             calculator.sDane(kpKoszty, money(costs));
             calculator.sDane(kpUlga, money(relief));
         } else {
-            calculator.sFKoszty(taxSettings()[u"Koszty_uzyskania"].AsInteger());
-            calculator.sFUlga(taxSettings()[u"Ulga_podatkowa"].AsInteger());
+            calculator.sFKoszty(taxChoiceOn(Source.DataW, taxSettings()[u"Koszty_uzyskania"]));
+            calculator.sFUlga(taxChoiceOn(Source.DataW, taxSettings()[u"Ulga_podatkowa"]));
         }
     }
 

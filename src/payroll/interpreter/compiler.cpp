@@ -35,9 +35,7 @@ void TCompiler::Reset() {
     SklIde.clear();
     SysIde = {};
     corrected.forget();
-    CurrentIUmowa = 0;
-    CurrentUmowaKTU.clear();
-    KTUChanged = false;
+    Source.contract = {};
     static_cast<PositionSwitches &>(Source) = {};
     static_cast<PositionExplanation &>(Source) = {};
     static_cast<LeaveAverages &>(Source) = {};

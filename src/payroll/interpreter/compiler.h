@@ -18,9 +18,6 @@ enum compOps {
     compOther,        // an average rate: no goal seeking, no questions
 };
 
-// Kinds of contracts, as positions store them.
-enum nuOps : int { nuUmPraca, nuUmZlec, nuUmDzielo, nuUmOrg };
-
 // The interpreter: it holds one position, its components and system fields, and computes them in laps, so
 // that values which depend on each other settle.
 //
@@ -131,12 +128,6 @@ public:
     bool PD2021Counted = false;
     TCalcGlobal CG;
     std::vector<TInfoSkl> arrInfoSkl;
-
-    // The contract that the position is for, and its title of insurance.
-    int CurrentIUmowa = 0;
-    nuOps CurrentNazwaUmowy = nuUmPraca;
-    QString CurrentUmowaKTU;
-    bool KTUChanged = false; // the run replaced the contract's code
 
 private:
     class ComponentStep;

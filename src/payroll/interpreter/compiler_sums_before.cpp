@@ -29,7 +29,7 @@ Money payThatDeductionsLeave(const TCompiler &compiler) {
 void TCompiler::readSumsOfOtherPositions() {
     const diagnosticLog::Stopwatch stopwatch;
     static_cast<OtherPositions &>(Source) = {};
-    const SumOptions options = {.KTU = CurrentUmowaKTU,
+    const SumOptions options = {.KTU = Source.contract.title,
                                 .garnishedByPayment = MainVar::mainKomorWypl,
                                 .postedWorkers = currentFirmValue(u"Oddel").toBool()};
     LDM->addSumsOfOtherPositions(sumsOfOtherPositions(Source, options), Source);

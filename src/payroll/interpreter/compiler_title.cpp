@@ -42,11 +42,12 @@ bool isAgreed(const TitleChoice &choice, const QString &ofContract, TDateTime pa
 } // namespace
 
 void TCompiler::checkInsuranceTitle() {
+    PaidContract &contract = Source.contract;
     const TDateTime paid = Source.DataW; // a correction has the title of the month that it corrects
     const bool hasBase = hasAnyField({SysField::TPodstWymER, SysField::TPodstWymCW, SysField::TPodstWymZdr});
     const bool civilList = hasAnyField({SysField::TKwUmZlec, SysField::TKwUmDzielo});
     const TitleFacts facts = {
-        .ofContract = CurrentUmowaKTU,
+        .ofContract = contract.title,
         .registered = PDM->ZUSTGetLKU(paid, paid).left(6),
         .needsTitle = hasBase || hasAnyField({SysField::TZasRodz, SysField::TZasPiel, SysField::TZasWych}),
         .hasBase = hasBase,
@@ -64,11 +65,11 @@ void TCompiler::checkInsuranceTitle() {
     };
     if (const TitleChoice choice = chooseInsuranceTitle(facts);
         isAgreed(choice, facts.ofContract, paid, Mode == compOther)) {
-        CurrentUmowaKTU = choice.code;
+        contract.title = choice.code;
         if (choice.isStem)
-            PDM->ktuSetEndOfKod(CurrentUmowaKTU, Source.DataOd);
-        KTUChanged = KTUChanged || choice.changed;
+            PDM->ktuSetEndOfKod(contract.title, Source.DataOd);
+        contract.hasOtherTitle |= choice.changed;
     }
     if (!facts.needsTitle)
-        CurrentUmowaKTU.clear();
+        contract.title.clear();
 }

@@ -13,6 +13,17 @@
 // What the interpreter knows of the position beside its components and fields: what its loader gave, what the
 // employee's other positions hold, and what the system fields leave for each other and for the pay list.
 
+// Kinds of contracts, as positions store them.
+enum nuOps : int { nuUmPraca, nuUmZlec, nuUmDzielo, nuUmOrg };
+
+// The contract that the position pays, as questions about contracts have found it.
+struct PaidContract {
+    int id = 0; // 0: none, as on a list of benefits
+    nuOps kind = nuUmPraca;
+    QString title;              // of insurance
+    bool hasOtherTitle = false; // in place of the contract's own
+};
+
 // How one component came to its value.
 struct TInfoSkl {
     int ISkl = 0;
@@ -34,7 +45,9 @@ struct PositionIdentity {
     int IKorListy = 0, IKorListy2 = 0;      // the lists that they correct
     std::vector<int> adjustedLists;         // IKorListy, and those that it adjusts in its turn
     bool CountWsp = false;                  // absences reduce the components
-    int IPracownik = 0, IZatrudnienie = 0, NZatr = 0, IUmowa = 0;
+    int IPracownik = 0, IZatrudnienie = 0, NZatr = 0;
+    int IUmowa = 0; // the contract that it has paid so far
+    PaidContract contract;
 };
 
 struct PositionDates {

@@ -71,10 +71,7 @@ void goToEmployment(const TDataSet &position, const QString &hint = {}) {
 
 void keepDetailsInUse() { PDM->PracownikT->KeepMasterDetail(detailsInUse.toString()); }
 
-void forgetContract() {
-    Compiler.CurrentIUmowa = 0;
-    Compiler.CurrentUmowaKTU.clear();
-}
+void forgetContract() { Compiler.Source.contract = {}; }
 
 void deleteRowsOf(const RADOTable &table, QStringView positionColumn, int position) {
     changeRows(u"DELETE FROM %1 WHERE [%2]=:Position"_s.arg(table.TableName, positionColumn),
@@ -335,9 +332,10 @@ void ListPositions::PozListTBeforePost() {
     storesResults = isComputed;
     if (isComputed) {
         LDM->useUpResults(); // the other registers give up their claims with the first attempt
-        setWhenOther(position[u"X_IUmowa"], Compiler.CurrentIUmowa);
-        setWhenOther(position[u"X_NazwaUmowy"], int(Compiler.CurrentNazwaUmowy));
-        setWhenOther(position[u"Kod_tytulu_ubezpieczenia"], Compiler.CurrentUmowaKTU);
+        const PaidContract &contract = Compiler.Source.contract;
+        setWhenOther(position[u"X_IUmowa"], contract.id);
+        setWhenOther(position[u"X_NazwaUmowy"], int(contract.kind));
+        setWhenOther(position[u"Kod_tytulu_ubezpieczenia"], contract.title);
     }
     if (showsItsValues)
         storeChangedValues();
@@ -431,12 +429,13 @@ void ListPositions::markDaysAbroad() {
 void ListPositions::PozListTBeforeCancel() {
     const ChosenEmployee goesOn;
     const int employee = PozListT[u"X_IPracownik"].AsInteger();
-    if (Compiler.CurrentIUmowa == 0 || !PDM->PracownikT->Locate(u"X_I"_s, employee))
+    if (Compiler.Source.contract.id == 0 || !PDM->PracownikT->Locate(u"X_I"_s, employee))
         return;
     const auto storedContract = findValue(u"SELECT [X_IUmowa] FROM NPOZLIST WHERE [X_I]=:Position"_s,
                                           {{u"Position"_s, PozListT[u"X_I"].AsInteger()}});
     if (storedContract && storedContract->toInt() == 0)
-        PDM->DeleteIListaInUmowy(employee, PozListT[u"X_IZatrudnienie"].AsInteger(), Compiler.CurrentIUmowa);
+        PDM->DeleteIListaInUmowy(employee, PozListT[u"X_IZatrudnienie"].AsInteger(),
+                                 Compiler.Source.contract.id);
 }
 
 void ListPositions::PozListTAfterCancel() {

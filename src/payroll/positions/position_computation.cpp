@@ -63,12 +63,7 @@ void goToComputedEmployment(const TDataSet &position) {
 
 // The health contribution too is compared with the rules of 2021.
 bool comparesHealthContribution(TDateTime payment) {
-    const auto holds = [payment](const TField &option) {
-        return DM->GetBooleanValueFromHist(option, payment, payment);
-    };
-    if (!mainJBC)
-        return false;
-    return holds(taxSettings()[u"PodPor"]) || holds(taxSettings()[u"PodPorZ"]);
+    return mainJBC && (isChosen(u"PodPor", payment) || isChosen(u"PodPorZ", payment));
 }
 
 // Whether the month's card may be paid.
@@ -417,6 +412,6 @@ void PositionComputation::takeResults() {
         .position = Compiler.Source.IPozListy, .load = Compiler.PositionsLoaded, .isToBeStored = true};
     // Outside an edit the post that follows one writes it.
     if (TField &title = PozListT[u"Kod_tytulu_ubezpieczenia"];
-        PozListT->Editing() && title.AsString() != Compiler.CurrentUmowaKTU)
-        title.SetAsString(Compiler.CurrentUmowaKTU);
+        PozListT->Editing() && title.AsString() != Compiler.Source.contract.title)
+        title.SetAsString(Compiler.Source.contract.title);
 }

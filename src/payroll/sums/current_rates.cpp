@@ -35,31 +35,14 @@ std::unique_ptr<TADOQuery> storedRow(QStringView table, int id) {
     return rowByKey(u"SELECT * FROM %1"_s.arg(table), id);
 }
 
-// Questions about contracts tell the global interpreter which one is paid, and its position isn't done yet.
-class KeptContract {
-public:
-    ~KeptContract() {
-        Compiler.CurrentIUmowa = id;
-        Compiler.CurrentNazwaUmowy = kind;
-        Compiler.CurrentUmowaKTU = title;
-        MainVar::mainCompilerIUmowa = toldToUsers;
-    }
-
-private:
-    int id = Compiler.CurrentIUmowa, toldToUsers = MainVar::mainCompilerIUmowa;
-    nuOps kind = Compiler.CurrentNazwaUmowy;
-    QString title = Compiler.CurrentUmowaKTU;
-};
-
 // All that the computation of another position changes, put back whatever happens. In other registers that
 // one finds what it has claimed, and nothing of what the position in the interpreter is to pay: so a
 // correction needs the first one of its month, which holds the claims of them all. The last position of an
 // employment also finds the trips that are left.
 template <typename Work>
 void aside(int claimant, bool isLast, Work work) {
-    const KeptContract contract;
     const QScopedValueRollback asked(Compiler.Source), corrected(GlobalIKorListy2),
-        engagement(LDM->IAngazForUrl);
+        engagement(LDM->IAngazForUrl), contractToldToUsers(MainVar::mainCompilerIUmowa);
     const QScopedValueRollback unexplained(LDM->CompileInfo, false);
     const QScopedValueRollback asOnList(Compiler.CompilingLista, true); // contracts answer for their period
     const QScopedValueRollback piecework(ZDM->arrAkordBufor, ZDM->pieceworkPaidBy(claimant));

@@ -41,7 +41,7 @@ Money reliefOf2021(Money relief, Money monthlyRelief) {
 }
 
 bool isExempt(const TSourceData &Source) {
-    return paysNoTax(Source.DataW) && exemptionLeft(Source, Source.DataW, Source.PON26) > 0;
+    return paysNoTax(Source, Source.DataW) && exemptionLeft(Source, Source.DataW, Source.PON26) > 0;
 }
 
 int taxExponent() {
@@ -144,9 +144,7 @@ Money Brutto2Netto(const TCompiler &compiler, const GrossPay &pay) {
         rules.contributionRates = {rateOf(TSklPracZUS_E, u"proc_skladki_e_prac"),
                                    rateOf(TSklPracZUS_R, u"proc_skladki_r_prac"),
                                    rateOf(TSklPracZUS_C, u"proc_skladki_ch")};
-    rules.middleClassRelief =
-        pay.KlasaSr && rules.from2022 &&
-        DM->GetBooleanValueFromHist(taxSettings()[u"UlgaKlSr"], Source.DataW, Source.DataW);
+    rules.middleClassRelief = pay.KlasaSr && rules.from2022 && isChosen(u"UlgaKlSr", Source.DataW);
     rules.exempt = pay.Ulga26 && isExempt(Source);
     rules.taxRate = pay.Prog ? taxRateOfPosition(compiler) : compiler.GetFirstProgPodat();
     rules.monthlyRelief = moneyOf(TUlgaPodat, u"kwota_ulgi");

@@ -5,6 +5,7 @@
 #include "payroll/system_fields/field_lists.h"
 #include "personnel/pay_answers/appointment_answers.h"
 #include "personnel/pay_answers/civil_answers.h"
+#include "platform/dataset/field_index.h"
 
 class RADOTable;
 class TField;
@@ -14,10 +15,12 @@ class TField;
 // Costs, relief and rate of the tax are set for all employments of the employee together, or for each.
 bool hasCommonTaxSettings();
 RADOTable &taxSettings(); // the row that holds them
-// A number that such a row held on that day: which costs, how many reliefs. The usual 1 where it says none.
-int taxChoiceOn(TDateTime day, const TField &column);
+// What such a row held on that day (tax_columns.h).
+bool isChosen(WrittenName column, TDateTime day);
+int taxChoiceOn(TDateTime day, const TField &column); // which costs, how many reliefs: 1 where it says none
 DayRange monthOfPayment(const TSourceData &source);
-bool isPaidAfterEmployment(const TSourceData &position); // what he had declared for his taxes has ended
+// The job has ended by then, and with it what he had declared for its tax.
+bool isPaidAfterEmployment(const TSourceData &position, TDateTime paid);
 
 // Rodzaj_pracownika of the contract that is in force in the wage period. Of several the average is taken only
 // where the firm averages what they say.

@@ -1,5 +1,6 @@
 #include "personnel/employees/tax_columns.h"
 
+#include "foundation/shared_rows.h"
 #include "tables/description/upkeep.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
@@ -8,23 +9,49 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Each with the value that its history begins with.
-constexpr std::pair<QStringView, QStringView> taxColumnsWithHistory[] = {
-    {u"Obnizenie_progu", u"Nie"}, {u"Kwota_progu", u"null"}, {u"Koszty_uzyskania", u"1"},
-    {u"Ulga_podatkowa", u"1"},    {u"PITZero26", u"Tak"},    {u"PITZeroInne", u"Nie"},
-    {u"UlgaKlSr", u"Tak"},        {u"NoPodUmZl", u"Nie"},    {u"PITZero_152", u"Nie"},
-    {u"PITZero_153", u"Nie"},     {u"PodPor", u"Nie"},       {u"PodPorZ", u"Nie"},
+// A new choice: its column in both tables, and a row here. Rules ask isChosen(). Positions keep by what they
+// were computed, for their corrections, in the order of these numbers: a new choice has the next one.
+constexpr TaxChoice allChoices[] = {
+    {.name = u"GLOBAL", .onlyIn = ofAllEmployments, .usual = {}, .history = {}, .kept = 1},
+    {.name = u"Koszty_uzyskania", .usual = usualEarningCosts, .history = u"1", .kept = 1},
+    {.name = u"Ulga_podatkowa", .usual = singleTaxRelief, .history = u"1", .kept = 1},
+    {.name = u"Obnizenie_progu", .kept = 1},
+    {.name = u"Podwyzszenie_progu", .nameInEmployment = u"Podw_progu_podatkowego", .kept = 1},
+    {.name = u"PITZeroInne, PITZero_152, PITZero_153", .kept = 1},
+    {.name = u"UlgaKlSr", .usual = 1, .history = u"Tak", .kept = 1},
+    {.name = u"NoPodUmZl, PodPor, PodPorZ", .kept = 1},
+    {.name = u"PITZero26", .usual = 1, .history = u"Tak", .kept = 2},
+    {.name = u"PPK",
+     .onlyIn = ofPayingFirm,
+     .usual = {},
+     .history = {},
+     .kept = 3}, // adds to the taxed income
+    {.name = u"RyczaltWgProgu", .history = {}, .kept = 4},
+    // Amounts from elsewhere belong to a year, and the rest is asked for 2019 or not at all.
+    {.name = u"Kwota_progu", .usual = {}, .history = u"null"},
+    {.name = u"Koszty_50", .onlyIn = ofAllEmployments, .usual = {}, .history = u"null"},
+    {.name = u"PrzychZwol26", .usual = {}, .history = {}},
+    {.name = u"SrPodat, PITZero_154", .history = {}},
+    {.name = u"KosztyWieleZatr", .onlyIn = ofAllEmployments, .history = {}},
 };
 
 } // namespace
 
-void setUsualReliefs(TDataSet &row) {
-    for (TField *granted : {&row[u"PITZero26"], &row[u"UlgaKlSr"]})
-        granted->SetAsBoolean(true);
-    for (TField *onRequest :
-         {&row[u"Obnizenie_progu"], &row[u"RyczaltWgProgu"], &row[u"PITZeroInne"], &row[u"PITZero_152"],
-          &row[u"PITZero_153"], &row[u"PITZero_154"], &row[u"NoPodUmZl"]})
-        onRequest->SetAsBoolean(false);
+QStringView TaxChoice::columnIn(QStringView table) const {
+    if (onlyIn.isEmpty() ? table == ofPayingFirm : table != onlyIn)
+        return {};
+    return table == ofEachEmployment && !nameInEmployment.isEmpty() ? nameInEmployment : name;
+}
+
+std::span<const TaxChoice> taxChoices() {
+    static const std::vector<TaxChoice> choices = withoutSharedRows<TaxChoice>(allChoices);
+    return choices;
+}
+
+void setUsualChoices(RADOTable &table) {
+    for (const TaxChoice &choice : taxChoices())
+        if (const QStringView column = choice.columnIn(table.TableName); choice.usual && !column.isEmpty())
+            table.FieldByName(column).SetAsInteger(*choice.usual);
 }
 
 void addMissingColumns(RADOTable &table) {
@@ -35,7 +62,9 @@ void addMissingColumns(RADOTable &table) {
     upkeep::addColumns(table);
 }
 
-void keepHistoryOfTaxColumns(RADOTable &table) {
-    for (const auto &[column, firstValue] : taxColumnsWithHistory)
-        table.AddHistoryField(column.toString(), 0, 0, firstValue.toString());
+void keepHistoryOfTaxChoices(RADOTable &table) {
+    for (const TaxChoice &choice : taxChoices())
+        if (const QStringView column = choice.columnIn(table.TableName);
+            !choice.history.isEmpty() && !column.isEmpty())
+            table.AddHistoryField(column.toString(), 0, 0, choice.history.toString());
 }

@@ -128,18 +128,10 @@ void TaxSettings::POdliczTBeforeOpen() {
     POdliczT->PrimaryKeyField = u"X_I_PRAC"_s;
     addMissingColumns(*POdliczT);
     POdliczT->DoHistory = true;
-    POdliczT->AddHistoryField(u"Podwyzszenie_progu"_s, 0, 0, u"Nie"_s);
-    POdliczT->AddHistoryField(u"Koszty_50"_s, 0, 0, u"null"_s);
-    keepHistoryOfTaxColumns(*POdliczT);
+    keepHistoryOfTaxChoices(*POdliczT);
 }
 
-void TaxSettings::POdliczTNewRecord() {
-    POdliczT[u"Koszty_uzyskania"].SetAsInteger(usualEarningCosts);
-    POdliczT[u"Ulga_podatkowa"].SetAsInteger(singleTaxRelief);
-    POdliczT[u"Podwyzszenie_progu"].SetAsBoolean(false);
-    POdliczT[u"KosztyWieleZatr"].SetAsBoolean(false);
-    setUsualReliefs(*POdliczT);
-}
+void TaxSettings::POdliczTNewRecord() { setUsualChoices(*POdliczT); }
 
 void TaxSettings::POdliczTAfterEdit() {
     UST->Reopen();

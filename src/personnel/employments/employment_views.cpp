@@ -46,10 +46,9 @@ void EmploymentViews::keepHistoryOfEmployments() {
     constexpr int changeTogether = 1;
     ZatrT->AddHistoryField(u"Przekroczenie_ZUS"_s, 0, changeTogether, u"0"_s);
     ZatrT->AddHistoryField(u"Kwota_przekroczenia"_s, 0, changeTogether, u"null"_s);
-    for (const QString &flag :
-         {u"Podw_progu_podatkowego"_s, u"Naliczac_FP"_s, u"Wymus_FP"_s, u"Naliczac_FGSP"_s})
+    for (const QString &flag : {u"Naliczac_FP"_s, u"Wymus_FP"_s, u"Naliczac_FGSP"_s})
         ZatrT->AddHistoryField(flag, 0, 0, u"Nie"_s);
-    keepHistoryOfTaxColumns(*ZatrT);
+    keepHistoryOfTaxChoices(*ZatrT);
 }
 
 // Whoever may not see an employee, or an employment beside the others of his, doesn't see it here either.

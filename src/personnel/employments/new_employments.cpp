@@ -70,18 +70,17 @@ void NewEmployments::ZatrTNewRecord() {
          {&ZatrT[u"Zaliczyc_do_stazu"], &ZatrT[u"Zaliczyc_do_stazu_branz"], &ZatrT[u"Zaliczyc_do_urlopu"],
           &ZatrT[u"Zaliczyc_do_jubileuszu"], &ZatrT[u"AktZatrudnienie"], &ZatrT[u"Url_szkol_godz"]})
         set->SetAsBoolean(true);
-    for (TField *unset : {&ZatrT[u"Wspolne_swiadectwo_pracy"], &ZatrT[u"Podw_progu_podatkowego"],
-                          &ZatrT[u"Naliczac_FP"], &ZatrT[u"Wymus_FP"], &ZatrT[u"Naliczac_FGSP"],
-                          &ZatrT[u"EnableKP"], &ZatrT[u"Skasowany"], &ZatrT[u"Nakladczy"], &ZatrT[u"Rolnik"],
-                          &ZatrT[u"Url_dzieck_godz"], &ZatrT[u"Podw_macierz"], &ZatrT[u"Zdalna"]})
+    for (TField *unset :
+         {&ZatrT[u"Wspolne_swiadectwo_pracy"], &ZatrT[u"Naliczac_FP"], &ZatrT[u"Wymus_FP"],
+          &ZatrT[u"Naliczac_FGSP"], &ZatrT[u"EnableKP"], &ZatrT[u"Skasowany"], &ZatrT[u"Nakladczy"],
+          &ZatrT[u"Rolnik"], &ZatrT[u"Url_dzieck_godz"], &ZatrT[u"Podw_macierz"], &ZatrT[u"Zdalna"]})
         unset->SetAsBoolean(false);
     for (TField *zero : {&ZatrT[u"Grupa_zawodowa"], &ZatrT[u"Ilosc_km_ryczaltu"], &ZatrT[u"Do_urlopu"],
                          &ZatrT[u"Przekroczenie_ZUS"], &ZatrT[u"Nieobecn_ZUS_za_miesiac"]})
         zero->SetAsInteger(0);
     ZatrT[u"NIP_Pesel"].SetAsInteger(1);
     ZatrT[u"Do_chorobowego"].SetAsInteger(1); // twelve months
-    ZatrT[u"Koszty_uzyskania"].SetAsInteger(usualEarningCosts);
-    setUsualReliefs(*ZatrT);
+    setUsualChoices(*ZatrT);
 
     ZatrT[u"Zlecenie_stale_na_rach_1"].SetAsCurrency(_Rach1);
     ZatrT[u"Zlecenie_stale_na_rach_2"].SetAsCurrency(_Rach2);

@@ -6,14 +6,16 @@
 bool isComputingPayList() { return Compiler.CompilingLista; }
 
 void setCurrentContract(nuOps kind, int id) {
-    Compiler.CurrentIUmowa = MainVar::mainCompilerIUmowa = id;
-    Compiler.CurrentNazwaUmowy = kind;
+    PaidContract &paid = Compiler.Source.contract;
+    paid.id = MainVar::mainCompilerIUmowa = id;
+    paid.kind = kind;
 }
 
 void setCurrentContract(nuOps kind, int id, const QString &title) {
     setCurrentContract(kind, id);
-    if (!Compiler.CurrentUmowaKTU.contains(u"3000") && !Compiler.KTUChanged)
-        Compiler.CurrentUmowaKTU = title;
+    PaidContract &paid = Compiler.Source.contract;
+    if (!paid.title.contains(u"3000") && !paid.hasOtherTitle)
+        paid.title = title;
 }
 
 void noteAsPaid(TDataSet &row) {

@@ -96,7 +96,8 @@ bool WorkAbroad::GetDelDays(int Rok, int Mc, int &IlDni) {
         return false;
 
     const auto isOther = [](const ContractAbroad &mandate) {
-        return Compiler.CurrentIUmowa != 0 && mandate.key != Compiler.CurrentIUmowa;
+        const int paid = Compiler.Source.contract.id;
+        return paid != 0 && mandate.key != paid;
     };
     std::ranges::for_each(terms, markDaysAbroad);
     for (const ContractAbroad &mandate : mandates)

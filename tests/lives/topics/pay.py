@@ -103,12 +103,10 @@ class Life:
             born = born.replace(year=r.randint(1998, 2000))  # 26 about now
         elif age < 0.27:
             born = born.replace(year=r.randint(1962, 1969))  # free of the funds now or soon
-        if self.author or "author" in (self.civil or ""):
-            born = born.replace(year=1980)
         self.p = p = Taxpayer(chance(0.5), born)
         if self.career != EMPLOYED_LATER:
             p.costs, p.relief = r.choice([1, 1, 1, 2, 0]), r.choice([1, 1, 1, 1, 0])
-        p.many_children = born.year < 1997 and not self.author and not self.civil and chance(0.06)
+        p.many_children = born.year < 1997 and not self.civil and chance(0.06)
         p.declines = born.year > 1997 and p.exempt(date(*self.begin, 1)) and chance(0.15)
         if self.civil in (None, "mandate", "insured"):
             p.ppk = D(r.choice([0, 0, 0, 2, 2]))
@@ -409,7 +407,7 @@ class Life:
             if self.commissions is not None:
                 self.commissions[y, m] = exact(r.choice([0, 300, 1000, 5000]))
                 go_to(self.lib, job.who)
-                earn(self.lib, (y, m), self.commissions[y, m])
+                earn(self.lib, (y, m), self.commissions[y, m], hired=job.spans[0][0])
                 extra += float(self.commissions[y, m] + self.leave_pay(job, y, m))
             gross, worked = job.due(y, m, extra)
             payment = Payment(

@@ -63,11 +63,15 @@ double employeeSocialInsurance(TCompiler &compiler, const TPrzodek &, double) {
 // --- What of them lowers the tax base: as much as is taxed of the pay on which they were computed
 
 double taxedPartOfInsuredPay(const TCompiler &compiler) {
-    const double ofSickness = sumOfFields(compiler, {TWynagChorZaklWyr, TWynagChorZaklRazem, TWynagCzasChor});
-    const double taxed = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasChorZUSWyr) -
-                         compiler.Sys(TZasOpodatZUSRazem) - ofSickness - GetPrzychodPPK(compiler);
-    const double exempt = exemptPay(compiler);
-    return exempt != 0 ? taxed - (exempt - ofSickness) : taxed;
+    const double ofSickness = sumOfFields(compiler, {TWynagChorZaklWyr, TWynagChorZaklRazem, TWynagCzasChor}),
+                 capitalPlan = GetPrzychodPPK(compiler),
+                 pay = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasChorZUSWyr) -
+                       compiler.Sys(TZasOpodatZUSRazem) - ofSickness - capitalPlan,
+                 exempt = exemptPay(compiler);
+    if (exempt == 0)
+        return pay;
+    // What the firm adds to the capital plan is exempt along with the pay.
+    return pay - (exempt - ofSickness) * (capitalPlan != 0 ? pay / (pay + capitalPlan) : 1);
 }
 
 double shareOf(double taxed, double insured) {

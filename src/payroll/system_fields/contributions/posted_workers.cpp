@@ -23,7 +23,7 @@ bool countDaysOfPosting(const TSourceData &s) {
         decltype(arrDelDays) allowances;
     };
     static KeptForPosition<std::tuple<int, int, int>, Posting> kept;
-    const auto posting = kept.get({s.YearOd, s.MonthOd, Compiler.CurrentIUmowa}, [&] {
+    const auto posting = kept.get({s.YearOd, s.MonthOd, Compiler.Source.contract.id}, [&] {
         const bool isPosted = WorkAbroad::GetDelDays(s.YearOd, s.MonthOd, IlDniDeleg);
         return Posting{isPosted, IlDniDeleg, arrDelDays};
     });

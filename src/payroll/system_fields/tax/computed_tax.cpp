@@ -1,6 +1,5 @@
 #include "foundation/law.h"
 #include "foundation/main_var.h"
-#include "main/data.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/contributions/corrected_pay.h"
@@ -24,10 +23,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 Money moneyIn(double amount) { return Money::fromDouble(amount); }
-
-bool isDeclared(const TField &declaration, TDateTime day) {
-    return DM->GetBooleanValueFromHist(declaration, day, day);
-}
 
 // --- The base by brackets
 
@@ -127,10 +122,9 @@ BaseByBracket baseByBracket(TCompiler &compiler, Money elsewhere) {
 }
 
 void readDeclarations(TSourceData &s) {
-    s.PO_OB = isDeclared(taxSettings()[u"Obnizenie_progu"], s.DataW);
-    s.PO_PO = isDeclared(hasCommonTaxSettings() ? PDM->POdliczT[u"Podwyzszenie_progu"]
-                                                : PDM->ZatrT[u"Podw_progu_podatkowego"],
-                         s.DataW);
+    s.PO_OB = isChosen(u"Obnizenie_progu", s.DataW);
+    s.PO_PO = hasCommonTaxSettings() ? isChosen(u"Podwyzszenie_progu", s.DataW)
+                                     : isChosen(u"Podw_progu_podatkowego", s.DataW);
 }
 
 // Leaves the rate of the lowest bracket in the field for it.
@@ -162,7 +156,7 @@ double lessReliefOfEmployment(TCompiler &compiler, double tax) {
 // What other positions of the month have left of it.
 double reliefLeftInMonth(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
-    if (MainVar::mainBezUlgiPoZwolnieniu && isPaidAfterEmployment(s))
+    if (MainVar::mainBezUlgiPoZwolnieniu && isPaidAfterEmployment(s, s.DataW))
         return {};
     const int times = taxChoiceOn(s.DataW, PDM->POdliczT[u"Ulga_podatkowa"]);
     return reliefLeft(compiler, amountOf(TUlgaPodat, u"kwota_ulgi") * times);

@@ -1,7 +1,6 @@
 #include "payroll/system_fields/tax/flat_tax.h"
 
 #include "foundation/law.h"
-#include "main/data.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
@@ -39,8 +38,7 @@ bool isLeftToContractor(const TCompiler &compiler) {
     return !compiler.Mode2022 && s.DataW >= taxRulesOf2022From &&
            (hasIncomeOf(compiler, {IncomeKind::mandate, IncomeKind::specificWork}) ||
             compiler.hasAnyField({TKwUmZlec, TKwUmZlecPremia, TKwUmZlecDod, TKwUmDzielo})) &&
-           DM->GetBooleanValueFromHist(taxSettings()[u"NoPodUmZl"], s.DataW, s.DataW) &&
-           compiler.Sys(TPodstOpodat) <= amountOf(TPodatDoch, u"prog1");
+           isChosen(u"NoPodUmZl", s.DataW) && compiler.Sys(TPodstOpodat) <= amountOf(TPodatDoch, u"prog1");
 }
 
 double taxOfContract(TCompiler &compiler) {

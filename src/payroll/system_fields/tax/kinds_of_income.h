@@ -4,6 +4,7 @@ class TCompiler;
 
 // By which rules the income of a position is taxed.
 
+bool paysMandate(const TCompiler &compiler);
 // Pay from mandates, specific works, appointments and other sources than employment.
 bool hasContractIncome(const TCompiler &compiler);
 // Such income is taxed at a flat rate, unless the firm or the employee wants the scale for it too.

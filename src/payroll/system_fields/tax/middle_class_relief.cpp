@@ -1,7 +1,6 @@
 #include "payroll/calculator/middle_class_relief.h"
 
 #include "foundation/law.h"
-#include "main/data.h"
 #include "payroll/explanations/explanation_text.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_list_module.h"
@@ -73,7 +72,7 @@ double reliefOfMiddleClass(TCompiler &compiler, const TPrzodek &, double) {
         return 0;
     const Money pay = payUnderRelief(compiler);
     s.PodstUKS = pay - LDM->GetKorPodstUKS2();
-    if (!DM->GetBooleanValueFromHist(taxSettings()[u"UlgaKlSr"], s.DataW, s.DataW))
+    if (!isChosen(u"UlgaKlSr", s.DataW))
         return 0;
     const Money ofMonth = payOfMonth(compiler, pay), due = middleClassRelief(ofMonth.toDouble());
     const double relief = toGrosz((due - s.UKS).toDouble());

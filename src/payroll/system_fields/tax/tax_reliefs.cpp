@@ -27,7 +27,7 @@ double reliefOfEmployment(TCompiler &compiler) {
     const TSourceData &s = compiler.Source;
     if (s.Korekta || !isTaxedByBrackets(compiler) ||
         compiler.Sys(TPodstOpodat) <= MyRound(compiler.Sys(TObnPodstOpodat26), 0) ||
-        (MainVar::mainBezUlgiPoZwolnieniu && isPaidAfterEmployment(s)) || endsWithFirstBracket(s))
+        (MainVar::mainBezUlgiPoZwolnieniu && isPaidAfterEmployment(s, s.DataW)) || endsWithFirstBracket(s))
         return 0;
     return reliefLeft(compiler, amountOf(TUlgaPodat, u"kwota_ulgi") *
                                     taxChoiceOn(s.DataW, PDM->ZatrT[u"Ulga_podatkowa"]));

@@ -1,5 +1,4 @@
 #include "foundation/law.h"
-#include "main/data.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/sums/others_of_month.h"
 #include "payroll/system_fields/field_values.h"
@@ -46,10 +45,6 @@ struct OtherTaxes {
     Money income;
 };
 
-bool paysMandate(const TCompiler &compiler) {
-    return hasIncomeOf(compiler, {IncomeKind::mandate}) || compiler.hasAnyField(fieldLists::mandates);
-}
-
 OtherTaxes readOtherTaxes(const TSourceData &s, bool mandates) {
     const OthersOfMonth others = othersOfMonth(s);
     const QString positions =
@@ -87,8 +82,7 @@ bool isComparisonWanted(const TCompiler &compiler, bool mandates) {
         (!mandates && !hasIncomeOf(compiler, {IncomeKind::pay, IncomeKind::payWithAuthorsCosts}) &&
          !IstniejaPolaPOpod(compiler)))
         return false;
-    const TDataSet &settings = taxSettings();
-    return DM->GetBooleanValueFromHist(mandates ? settings[u"PodPorZ"] : settings[u"PodPor"], paid, paid);
+    return mandates ? isChosen(u"PodPorZ", paid) : isChosen(u"PodPor", paid);
 }
 
 // Above the limit, what earlier positions of the month were spared is due after all.

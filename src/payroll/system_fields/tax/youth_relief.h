@@ -10,21 +10,22 @@ struct TSourceData;
 // pensioners who go on working, those who return from abroad, and parents of four.
 
 // The employee is one of them on the day of payment, and wants it.
-bool paysNoTax(TDateTime paid);
+bool paysNoTax(const TSourceData &position, TDateTime paid);
 double yearlyExemption(TDateTime paid);
+// Income of that year, elsewhere too, when it is so much on the employee's other positions.
+Money exemptSoFar(const TSourceData &source, TDateTime paid, Money onOtherPositions);
 
 // The list has a field for the exempt income, and the position gets the relief or a similar one.
 bool isExemptionOnList(const TCompiler &compiler);
 // The position's exempt income; 0 for employees without the relief.
 double GetPrzychodZwol26(TCompiler &compiler);
-// What the year of that day has left of the exemption, when the employee's other positions have used up so
-// much.
+// What that leaves of the year's exemption.
 double exemptionLeft(const TSourceData &source, TDateTime paid, Money onOtherPositions);
-bool addsTaxedPayToExempt(TCompiler &compiler);   // by a correction, as the exemption has ended since
+bool addsTaxedPayToExempt(TCompiler &compiler);   // by a correction, as the exemption has ended or is used up
 double exemptInEarlierYears(TCompiler &compiler); // of it, where a correction includes pay of such years
 
 // Since 2022 the maternity benefit is exempt, too. It bears no contributions and has no costs, so the rules
 // of those ask only for the exempt pay. Where the yearly amount ends, the benefit goes first.
 double exemptMaternityBenefit(const TCompiler &compiler, double exempt); // its part in so much
 double exemptPay(const TCompiler &compiler);
-bool isMaternityExempt(TDateTime paid); // for the current employee, within the yearly amount
+bool isMaternityExempt(const TSourceData &position); // within the yearly amount
