@@ -15,7 +15,7 @@ protected:
     TSourceData &beginWith(double pay, TDateTime paid = day(2025, 10, 31)) {
         TSourceData &s = begin(paid);
         s.NDP = 20, s.NDM = 30;
-        s.NGP = s.GP = s.NGPDP = 160, s.NGP_KAL_ALL_2 = 184;
+        s.NGP = s.NGP_ALL = s.GP = s.NGPDP = 160, s.NGP_KAL_ALL_2 = 184;
         putPay({{pay, insured}});
         put({{TEtat, 1}});
         return s;
@@ -37,10 +37,10 @@ TEST_F(MinimumPay, IsMadeUpToTheMinimumWage) {
         {"leave pay counts too", 4000, {}, {{TWynagUrlRazem, 500}}, 166},
         {"half time", 2000, {}, {{TEtat, 0.5}}, 333},
         {"half a month of benefits", 2000, {}, {{TDnZas, 15}}, 333},
-        {"half of the working days without pay", 2300, [](auto &s) { s.DNP = 10, s.DNP30 = 13; }, {}, 33},
-        {"half of the working days off", 2300, [](auto &s) { s.DNO = 10; }, {}, 33},
-        {"employed for half the working days", 2300, [](auto &s) { s.DNZ = 10; }, {}, 33},
-        {"absent all month", 0, [](auto &s) { s.DNO = 20; }, {{TDnZas, 10}}, 0},
+        {"half of the working days without pay", 2300, [](auto &s) { s.GNP = 80, s.DNP30 = 13; }, {}, 33},
+        {"half of the working days off", 2300, [](auto &s) { s.GNO = 80; }, {}, 33},
+        {"employed for half the working days", 2300, [](auto &s) { s.GNZ = 80; }, {}, 33},
+        {"absent all month", 0, [](auto &s) { s.GNO = 160; }, {{TDnZas, 10}}, 0},
     };
     for (const auto &[what, pay, absences, fields, topUp] : cases) {
         TSourceData &s = beginWith(pay);

@@ -5,6 +5,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/leave/leave_averaging.h"
 #include "payroll/system_fields/leave/leave_base.h"
 #include "payroll/system_fields/leave/months_of_employee.h"
 #include "payroll/system_fields/leave/reference_periods.h"
@@ -59,7 +60,7 @@ double SrDzAktMies(TCompiler &compiler, bool All, bool DokUrl3, bool Ekw) {
     const int card = bufferIndexOf(wageMonthOf(source));
     LDM->PodstUrlMode2 = 0; // nothing of this explains the base
     explained.NDP = dtmTabele->GetHrDays(card, kpNominalne, workingDays, MainVar::mainUrlZmAng);
-    explained.DP = GetUrlHours(source, card);
+    explained.DP = GetUrlHours(source, card) * partPaidAsNow(wageMonthOf(source), source);
 
     double computed = 0;
     if (All) {

@@ -78,7 +78,8 @@ private:
 double EquivalentAverage::value() {
     explained.AKTM = source.MonthWyn;
     explained.NDP = nominalTime(cardOfWageMonth, kpNominalne, workingDays);
-    explained.DP = nominalTime(cardOfWageMonth, kpDniPracy, workingDays);
+    explained.DP =
+        nominalTime(cardOfWageMonth, kpDniPracy, workingDays) * partPaidAsNow(wageMonthOf(source), source);
     double month = 0;
     for (const ReferencePeriod &period : referencePeriods)
         month += explained.spans[period.span].S = monthOfPeriod(period);

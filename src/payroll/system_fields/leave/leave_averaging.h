@@ -52,5 +52,9 @@ private:
     TDateTime termsSince = 0;
 };
 
+// The part of the month's work that has come since a salary took the place of piecework, or the other way
+// round.
+double partPaidAsNow(CardMonth month, const TSourceData &source);
+
 // With a hint while the month's own list is still to be stored.
 QString ofThisMonthAlone(const TSourceData &source, const QString &average);
