@@ -159,13 +159,18 @@ TEST_F(HostWithPayLists, HePutsManyOnAList) {
     PrzeliczKoszty(GetTableFieldAsInteger(positions, u"X_I"));
     EXPECT_EQ(lastError(), QString());
 
-    // A list that was made already would pay them once more.
-    addList();
-    TableLocate(allEmployments, u"Nazwisko", variant(u"Lis"), false);
-    InsertNewZatr(1, one, true);
-    EXPECT_EQ(lastError(),
-              u"Pracownik Lis Ewa już istnieje na innych listach z tym samym okresem wynagrodzeń i "
-              u"definicją. (Ostrzeżenie)"_s);
+    // A list that was made already would pay them once more, also that of another group, but no bonuses.
+    const int ofDrivers = define(u"Kierowcy", {basicPay}), ofBonuses = define(u"Premie", {bonus}, {}, false);
+    for (const auto &[definition, isSimilar] : {std::pair(ofBonuses, false), {ofDrivers, true}, {1, true}}) {
+        addList();
+        ASSERT_TRUE(succeeded(TableEdit(lists) && SetTableFieldAsInteger(lists, u"X_IDefList", definition) &&
+                              TablePost(lists)));
+        TableLocate(allEmployments, u"Nazwisko", variant(u"Lis"), false);
+        InsertNewZatr(1, one, true);
+        EXPECT_EQ(lastError(), isSimilar ? u"Pracownik Lis Ewa już istnieje na innych listach z tym samym "
+                                           u"okresem wynagrodzeń i definicją. (Ostrzeżenie)"_s
+                                         : QString());
+    }
     EXPECT_EQ(walk(positions, u"Nazwisko"), u"Lis"_s);
     const int corrected = GetTableFieldAsInteger(lists, u"X_I");
     ASSERT_TRUE(succeeded(TableInsert(lists) && SetTableFieldAsBoolean(lists, u"Korekta2", true) &&

@@ -1,7 +1,11 @@
 #pragma once
 
+#include "platform/system/date_time.h"
+
 class TCompiler;
 
 // A position pays one civil contract, and mostly one of its instalments. Whoever computes it hears of what
 // else is due, and of a contractor's sick note that no list of contracts pays.
 void tellOfUnpaidMandates(const TCompiler &position);
+// So does whoever enters hours after the last list of their contract, or of the terms that an annex replaces.
+void warnOfLateHours(TDateTime since);

@@ -3,6 +3,7 @@
 #include "benefits/benefit_base/paid_elsewhere.h"
 #include "benefits/sickness/late_terms.h"
 #include "payroll/positions/outdated_pay.h"
+#include "payroll/positions/unpaid_mandates.h"
 #include "payroll/positions/unpaid_months.h"
 #include "personnel/civil_contracts/late_insurances.h"
 #include "personnel/contracts/later_terms.h"
@@ -36,6 +37,10 @@ std::vector<Owner> ownerOfEarlierJob(const RADOTable &job, const std::function<V
     if (job[u"AktZatrudnienie"].AsBoolean())
         return {};
     return {{.employee = job[u"X_IPracownik"].AsInteger()}};
+}
+
+std::vector<Owner> ownerOfHours(const RADOTable &, const std::function<Variant(QStringView)> &stored) {
+    return ownerOfMandate(*PDM->UmZlecT, stored);
 }
 
 constexpr Cause workingTime = {u"UMPRACA", u"OkresOd Status X_Sym Etat_licznik Etat_mianownik", u"OkresOd"},
@@ -171,6 +176,11 @@ std::span<const StoredValue> storedValues() {
                                    u"FEP Aneks X_IUmowy Data_aneksu",
                         .owners = ownerOfMandate}},
             .remember = rememberInsurancesOfPaidMandates,
+        },
+        {
+            .name = u"hours of a mandate that no later list pays",
+            .workOut = warnOfLateHours,
+            .causes = {{.table = u"RatyUm", .columns = u"Ile", .owners = ownerOfHours}},
         },
         {
             .name = u"what a list has paid or held back for absences",
