@@ -337,17 +337,66 @@ TEST_F(BaseOfBenefit, StaysWithAnIncapacityThatGoesOn) {
     EXPECT_TRUE(rows[u"KOREKTA"].AsBoolean());
     EXPECT_EQ(ZDM->KartZasT[u"PODST_WYM_ZAS"].AsCurrency(), zl(5277.40));
     ZDM->KartZasT->Post();
-
-    // With pay that counts while the contract grants it, the base is worked out anew from the same months.
-    define(BaseShare::ofContractIfGranted);
-    next = enter(day(2024, 2, 6), day(2024, 2, 7));
-    EXPECT_EQ(card(next)[u"PODST_WYM_ZAS"].AsCurrency(), zl(5277.40));
-    EXPECT_EQ(months(u"ROK, MC, KOREKTA", next).front(), u"2023|12|1"_s);
-    EXPECT_EQ(months(u"ROK, MC, KOREKTA", next).back(), u"2023|1|0"_s);
 }
 
+// He has had the allowance for his function for two months, and the one for a language for one.
+TEST_F(BaseOfBenefit, LosesWhatHasEndedSinceThenAndGainsNothingNew) {
+    const int salary = define(BaseShare::ofContract, ComponentKind::basicPay),
+              function = define(BaseShare::ofContractIfGranted, ComponentKind::fixedAllowance);
+    change(*MmDM->SkladnikT, {{u"Nazwa", u"Dodatek funkcyjny"}});
+    const int language = define(BaseShare::ofContractIfGranted, ComponentKind::fixedAllowance);
+    const auto sign = [&](TDateTime from, double pay, double forFunction, double forLanguage) {
+        sql(u"UPDATE UMPRACA SET OkresDo='%1' WHERE OkresDo IS NULL"_s.arg(
+            toQDate(from - 1).toString(u"yyyyMMdd")));
+        putContract(from, 0, 1,
+                    {{u"X_SkladnikCount", 3},
+                     {u"X_ISkl01", salary},
+                     {u"X_01Wyliczony", pay},
+                     {u"X_ISkl02", function},
+                     {u"X_02Wyliczony", forFunction},
+                     {u"X_ISkl03", language},
+                     {u"X_03Wyliczony", forLanguage}});
+        LDM->TmpUmPracaT->Requery();
+    };
+    const struct {
+        const char *months;
+        std::function<void()> prepare;
+        double withBoth, ofLanguage; // less 13.71 %
+    } cases[] = {
+        {"paid elsewhere", [] {}, 5954.01, 258.87},
+        {"worked here",
+         [] {
+             workMonth(2023, 11);
+             workMonth(2023, 12);
+         },
+         5824.58, 129.44},
+    };
+    for (const auto &[months, prepare, withBoth, ofLanguage] : cases)
+        for (const double typed : {0, 1000}) {
+            sql(u"DELETE FROM UMPRACA"_s);
+            sign(day(2020, 1, 1), 6000, 600, 0);
+            sign(day(2023, 12, 1), 6000, 600, 300);
+            prepare();
+            const auto baseOf = [&](TDateTime first) {
+                return card(enter(first, first + 2))[u"PODST_WYM_ZAS"].AsCurrency().toDouble() - typed;
+            };
+            const int first = enter(day(2024, 1, 22), day(2024, 1, 24));
+            EXPECT_EQ(card(first)[u"PODST_WYM_ZAS"].AsCurrency(), zl(withBoth)) << months;
+            if (typed > 0)
+                change(card(first), {{u"PODST_WYM_ZAS", zl(withBoth + typed)}});
+            sign(day(2024, 2, 1), 7000, 0, 400);
+            EXPECT_NEAR(baseOf(day(2024, 2, 5)), 5177.40 + ofLanguage, 0.001) << months << typed;
+            sign(day(2024, 3, 1), 7000, 500, 0);
+            for (const int month : {3, 4})
+                EXPECT_NEAR(baseOf(day(2024, month, 4)), 5177.40, 0.001) << months << typed << month;
+            sql(u"DELETE FROM KART_ZAS"_s);
+            ZDM->KartZasT->Requery();
+        }
+}
+
+// A public body works the base out anew for a birth, as other pay counts then.
 TEST_F(BaseOfBenefit, CorrectionsStayWithTheirMonths) {
-    define(BaseShare::ofContractIfGranted);
+    setOptions({u"Stowarzyszenie"});
     const int salary = define(BaseShare::asPaid), quarterly = define(BaseShare::quarterly + BaseShare::paid);
     sql(u"DELETE FROM UMPRACA"_s);
     putContract(day(2020, 1, 1), day(2023, 12, 31), 0.5);
@@ -361,7 +410,7 @@ TEST_F(BaseOfBenefit, CorrectionsStayWithTheirMonths) {
     ASSERT_TRUE(rows.Locate(u"MC"_s, 9));
     change(rows, {{u"PODST_CHOR3", zl(1200)}});
     ZDM->KartZasT->Post();
-    const int next = enter(day(2024, 2, 1), day(2024, 2, 5));
+    const int next = enter(day(2024, 2, 1), day(2024, 2, 5), {{u"R_NIEOB", int(BenefitAbsence::maternity)}});
     const QString columns = u"ROK, MC, PODST_CHOR, PODST_CHOR3, KOREKTA"_s;
     EXPECT_EQ(months(columns, next), months(columns, first));
 }

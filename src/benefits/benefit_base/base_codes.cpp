@@ -17,8 +17,3 @@ BaseCodes GetWPC() {
     }
     return codes;
 }
-
-bool BaseCodes::needNewBase() const {
-    return has(BaseShare::ofContractIfGranted) || has(BaseShare::nominalIfGranted) ||
-           has(BaseShare::ofDataIfGranted) || has(BaseShare::nominalIfGrantedByData) || !SklOkr.empty();
-}

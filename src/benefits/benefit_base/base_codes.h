@@ -64,7 +64,5 @@ struct BaseCodes {
     std::vector<int> SklOkr; // the components that come from the register of periodic ones
 
     bool has(int code) const { return WPC[size_t(code)]; }
-    // Which must be worked out anew for every incapacity, also when it goes on from an earlier one.
-    bool needNewBase() const;
 };
 BaseCodes GetWPC();

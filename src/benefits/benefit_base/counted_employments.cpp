@@ -7,6 +7,7 @@
 #include "tables/rows_by_sql.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/cards/contract_days.h"
+#include "worktime/work_context.h"
 
 #include <algorithm>
 
@@ -31,6 +32,12 @@ EarlierEmployments continuedEmployments() {
         }
     }
     return found;
+}
+
+std::vector<int> EarlierEmployments::withCurrent() const {
+    std::vector<int> all = keys;
+    all.insert(all.begin(), worktime::employment());
+    return all;
 }
 
 // --- Civil contracts
@@ -75,7 +82,7 @@ TDateTime insuredByMandatesSince(TDateTime day) {
             const TermsInForce terms = termsInForce(mandates, mandate);
             periods.push_back(WholeDays::between(terms.from, terms.to));
         }
-    return startOfChain(periods, day);
+    return workingDayUpTo(startOfChain(periods, day) - 1) + 1; // the free days before it are no break either
 }
 
 ReducedTime reducedTime() {

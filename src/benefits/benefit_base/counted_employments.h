@@ -11,6 +11,7 @@ class RADOTable;
 struct EarlierEmployments {
     std::vector<int> keys; // the latest first
     TDateTime start = 0;   // of the earliest, or of the current one
+    std::vector<int> withCurrent() const;
 };
 EarlierEmployments continuedEmployments();
 

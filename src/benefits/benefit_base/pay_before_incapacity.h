@@ -2,15 +2,15 @@
 
 #include "benefits/benefit_base/base_codes.h"
 #include "benefits/benefit_base/month_pay.h"
-#include "payroll/sums/position_selection.h"
+#include "benefits/benefit_base/passing_pay.h"
 #include "worktime/cards/card_month.h"
 
 // Whose pay a new base is made of, and for which card.
 struct BaseQuestion {
     BaseCodes codes = GetWPC();
     PayRules rules;
-    std::vector<int> employments;     // the current one, then those that it continues, the latest first
-    std::vector<int> mandates, works; // the civil contracts that count
+    std::vector<int> employments; // the current one, then those that it continues, the latest first
+    PassingPay passing;
     DayRange card;
     bool forBirth = false; // the kind of absence
 };
@@ -28,11 +28,15 @@ struct MonthOfBase {
 // contract, is 0; one that the database fails ends the whole work.
 struct PayOfMonth {
     bool isPosted = false; // it has days of work abroad: only the base of their contributions counts, as Q
+    bool isByTheHour = false;
     PaidAmounts amounts;
     double contributionPercent = 0;
     double Z36 = 0, Z36U = 0, Z37 = 0, Z38 = 0; // lines of the insurer's certificate
 };
 PayOfMonth readPayOfMonth(const BaseQuestion &question, const MonthOfBase &month);
+
+// Only what passes, less contributions.
+Money readPassingPay(const BaseQuestion &question, const MonthOfBase &month);
 
 bool isPublicBody(); // a budget unit or an association: some pay counts there for benefits of birth only
 
