@@ -48,6 +48,7 @@ TEST(LeaveLimitRules, AnnualLeave) {
     using Facts = AnnualLeaveFacts;
     const Facts senior = worker(2024, day(2000, 1, 1)), junior = worker(2024, day(2020, 1, 1));
     const Facts beginner = worker(2024, day(2024, 3, 15)),
+                fromApril = worker(2024, day(2000, 1, 1), day(2024, 4, 1)),
                 fromJuly = worker(2024, day(2000, 1, 1), day(2024, 7, 1));
     const auto asItIs = [](Facts &) {};
     const struct {
@@ -78,6 +79,25 @@ TEST(LeaveLimitRules, AnnualLeave) {
          u"1.7=6"},
         {"July is the earlier employer's", worker(2024, day(2000, 1, 1), day(2024, 7, 15)),
          [](Facts &f) { f.jobs = {{.from = day(2000, 1, 1), .to = day(2024, 7, 14)}}; }, u"15.7=11"},
+        {"after a gap in March: 4.33 and 19.5 are rounded apart", fromApril,
+         [](Facts &f) { f.jobs = {{.from = day(2000, 1, 1), .to = day(2024, 2, 29), .annualDays = 5}}; },
+         u"1.4=20"},
+        {"three days more than due were taken before it", fromApril,
+         [](Facts &f) { f.jobs = {{.from = day(2000, 1, 1), .to = day(2024, 2, 29), .annualDays = 8}}; },
+         u"1.4=17"},
+        {"two employers before it, each for a month", fromApril,
+         [](Facts &f) {
+             f.jobs = {{.from = day(2000, 1, 1), .to = day(2024, 1, 31), .annualDays = 3},
+                       {.from = day(2024, 2, 1), .to = day(2024, 2, 29), .annualDays = 3}};
+         },
+         u"1.4=20"},
+        {"half time until June: 6.5, then 10.83", worker(2024, day(2000, 1, 1), day(2024, 8, 1)),
+         [](Facts &f) {
+             f.jobs = {{.from = day(2000, 1, 1), .to = day(2024, 6, 30), .annualDays = 9}};
+             f.fractionWithEarlier = {.value = 8.0 / 11, .gain20 = 2.0 / 3, .gain26 = 2.0 / 3};
+             f.fractionWithEarlier.months = {{.5, .5, .5, .5, .5, .5, 0, 1, 1, 1, 1, 1}};
+         },
+         u"1.8=9"},
         {"a whole month and 30 days unpaid", senior,
          [](Facts &f) {
              layAbsence(f, kpUrlopBezpl, {day(2024, 3, 17), day(2024, 5, 15)});

@@ -8,6 +8,9 @@
 struct MeanFraction {
     double value = 1, gain20 = 0, gain26 = 0;
     bool roundsOnce = false;
+    NumberedFromOne<double, 12> months; // 0: nobody has said it
+
+    double in(int month) const { return months[month] > 0 ? months[month] : value; }
 };
 
 // All that an employee's annual leave of a year depends on. What few employees need is asked only for them.

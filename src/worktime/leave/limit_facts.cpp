@@ -112,9 +112,10 @@ MeanFraction fractionEarningLeave(const LimitYear &year, bool withEarlierJobs) {
         fractions.months[month.month] = 0;
         losesMonths = true;
     }
-    const MeanFraction mean = {fractions.average(), fractions.roundingGain(20), fractions.roundingGain(26)};
-    const bool changes = mean.gain20 != 0 || mean.gain26 != 0;
-    return losesMonths && changes ? MeanFraction{.value = mean.value, .roundsOnce = true} : mean;
+    const double gain20 = fractions.roundingGain(20), gain26 = fractions.roundingGain(26);
+    const bool roundsOnce = losesMonths && (gain20 != 0 || gain26 != 0);
+    return {fractions.average(), roundsOnce ? 0 : gain20, roundsOnce ? 0 : gain26, roundsOnce,
+            fractions.months};
 }
 
 } // namespace
