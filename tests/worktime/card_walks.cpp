@@ -1,5 +1,5 @@
 #include "personnel/contracts/contract_kinds.h"
-#include "worktime/at_work.h"
+#include "worktime/on_shifts.h"
 
 #include <random>
 
@@ -8,7 +8,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 // March 2024 of somebody who clocks in and works by a plan. The seventh is a Thursday.
-class CardWalks : public AtWork {
+class CardWalks : public OnShifts {
 protected:
     static constexpr CardMonth march = {2024, 3};
 
@@ -16,22 +16,10 @@ protected:
         AtWork::SetUp();
         setOptions({u"ECP", u"ECPN"});
         sql(u"UPDATE KALENDAR SET ETAT=1"_s);
-        shift = put(u"HCP_TEMPL",
-                    {{u"NAZWA", u"Dzień"}, {u"GWE", hour(8)}, {u"GWY", hour(16)}, {u"NGP", hour(8)}});
-        plan = put(u"GRAFIKPPLANY", {{u"Rok", march.year}, {u"Mc", march.month}});
     }
 
     static Variant hour(int number) { return Variant::dateTime(encodeTime(number, 0, 0)); }
 
-    void planDays(std::initializer_list<int> days) const {
-        sql(u"DELETE FROM GRAFIKPDZIEN WHERE X_I_Zatr=%1"_s.arg(employment()));
-        for (const int number : days)
-            put(u"GRAFIKPDZIEN", {{u"X_I_GrafikP", plan},
-                                  {u"X_I_Zatr", employment()},
-                                  {u"Dzien", number},
-                                  {u"X_I_HCP", shift}});
-        dtmTabele->FillFromPlan(march.year, march.month);
-    }
     static void work(int number, int from, int to) {
         editCard(march.year, march.month);
         dtmTabele->GetECP(number);
@@ -72,8 +60,6 @@ protected:
                stored(u"SELECT E.DZIEN, E.GPFAKT, E.G50FAKT, E.G100FAKT FROM ECP E JOIN NKART_PR K ON "
                       u"K.X_I=E.X_I_KARTY WHERE K.X_I_HISTORII=%1 ORDER BY E.DZIEN"_s.arg(employment()));
     }
-
-    int shift = 0, plan = 0;
 };
 
 } // namespace
@@ -85,11 +71,11 @@ TEST_F(CardWalks, EndWhereTheStraightRoadEnds) {
     };
     const std::vector<Step> steps = {
         {u"plan",
-         [this] {
-             planDays({4, 5, 6, 7, 9});
+         [] {
+             planShifts(march, {4, 5, 6, 7, 9});
          },
-         [this] {
-             planDays({4, 5, 6, 7, 8});
+         [] {
+             planShifts(march, {4, 5, 6, 7, 8});
          }},
         {u"long Monday", [] { work(4, 8, 18); }, [] { forgetWork(4); }},
         {u"Saturday", [] { work(9, 8, 17); }, [] { forgetWork(9); }},

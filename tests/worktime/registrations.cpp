@@ -2,7 +2,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "tables/rows_by_sql.h"
-#include "worktime/at_work.h"
+#include "worktime/on_shifts.h"
 
 #include <QScopedValueRollback>
 
@@ -13,7 +13,7 @@ using testing::IsEmpty;
 namespace {
 
 // March 2024 begins on a Friday and has 21 working days.
-class TimeRegistration : public AtWork {
+class TimeRegistration : public OnShifts {
 protected:
     static Variant at(int hour, int minute = 0) { return Variant::dateTime(encodeTime(hour, minute, 0)); }
 
@@ -279,26 +279,64 @@ TEST_F(TimeRegistration, APlanBecomesTheScheduleFromWhichDaysAreRegistered) {
 
 TEST_F(TimeRegistration, APlanThatIsCorrectedLaterCountsTheRegisteredDaysAnew) {
     setOptions({u"ECP", u"ECPN"});
-    const int shift =
-        put(u"HCP_TEMPL", {{u"NAZWA", u"Dzień"}, {u"GWE", at(8)}, {u"GWY", at(16)}, {u"NGP", at(8)}});
-    const int plan = put(u"GRAFIKPPLANY", {{u"Rok", 2024}, {u"Mc", 3}});
-    for (const int number : {7, 8})
-        put(u"GRAFIKPDZIEN",
-            {{u"X_I_GrafikP", plan}, {u"X_I_Zatr", employment()}, {u"Dzien", number}, {u"X_I_HCP", shift}});
-    dtmTabele->FillFromPlan(2024, 3);
+    planShifts({2024, 3}, {7, 8});
     editCard(2024, 3);
     clockIn(7, at(8), at(17));
     clockIn(9, at(8), at(16));
     post();
     EXPECT_THAT(rowsOf(monthTotals), ElementsAre(1020, 60, 480));
 
-    sql(u"UPDATE GRAFIKPDZIEN SET Dzien=9 WHERE Dzien=8"_s); // the Saturday for the Friday
-    dtmTabele->FillFromPlan(2024, 3);
+    planShifts({2024, 3}, {7, 9}); // the Saturday for the Friday
     EXPECT_THAT(rowsOf(monthTotals), ElementsAre(1020, 60, 0));
     EXPECT_THAT(codes(7, 9), ElementsAre(kpDniPracy, kpNominalne, kpDniPracy));
 
     dtmTabele->DeleteFromECP(7);
     EXPECT_EQ(arrKartaPracy[7].code(), kpNominalne) << "without a registration it is no day of work";
+}
+
+TEST_F(TimeRegistration, ADayThatIsFilledHasAnUnpaidBreakInTheMiddle) {
+    setOptions({u"ECP", u"ECPN"});
+    addCardRow({{u"NAZWA", u"Nocne"}, {u"GN", true}});
+    editCard(2024, 3);
+    setNight();
+    post();
+    putHourlyLeave(rdUrlopWypoczynkowy, day(2024, 3, 5), 120);
+    editCard(2024, 3);
+    for (const int number : {4, 5}) {
+        dtmTabele->_GetHCPKal(number);
+        add(*dtmTabele->tblHCPKalendarza, {{u"GWE", at(14)}, {u"GWY", at(23)}});
+        dtmTabele->InsertIntoECP(number, true);
+    }
+    EXPECT_THAT(registered(4), ElementsAre(u"14:00|23:00"_s));
+    EXPECT_THAT(rowsOf(4), ElementsAre(480, 0, 0, 60));
+    EXPECT_THAT(rowsOf(5), ElementsAre(360, 0, 0, 0));
+    clockIn(4, at(14), at(23)); // who clocks has to clock it, too
+    EXPECT_THAT(rowsOf(4), ElementsAre(540, 0, 60, 60));
+    dtmTabele->InsertIntoECP(9, true, encodeTime(8, 0, 0), encodeTime(12, 0, 0)); // a Saturday
+    EXPECT_THAT(rowsOf(9), ElementsAre(240, 0, 240, 0));
+}
+
+TEST_F(TimeRegistration, APartTimersHoursUpToFullTimeAreNoOvertime) {
+    setOptions({u"ECP", u"ECPN"});
+    takeOn(u"Lis", day(2020, 1, 1), 0, 0.5);
+    planShifts({2024, 3}, {4, 5});
+    editCard(2024, 3);
+    clockIn(8, at(8), at(17)); // a Friday
+    clockIn(9, at(8), at(12));
+    post();
+    EXPECT_THAT(rowsOf(8), ElementsAre(540, 60, 0));
+    EXPECT_THAT(rowsOf(9), ElementsAre(240, 0, 240));
+}
+
+// January and February have 43 working days, and the quarter's norm is 63.
+TEST_F(TimeRegistration, AnAbsenceWithoutAShiftMakesNoHoursAboveThePeriodsNorm) {
+    settleByQuarters();
+    std::vector<int> weekdays = {1, 4, 5, 6, 7, 8, 11, 12, 13, 14, 15, 18, 19, 20, 21, 22, 25, 26, 27, 28};
+    putSickness(0, day(2024, 3, 29), day(2024, 3, 29));
+    for (int lacking : {0, 1}) {
+        planShifts({2024, 3}, {weekdays.begin(), weekdays.end() - lacking});
+        EXPECT_EQ(dtmTabele->OblLimituGodz(false, false, {2024, 3}).LGodz, 63 * 480) << lacking;
+    }
 }
 
 TEST_F(TimeRegistration, WorkThatIsRegisteredUnderAnAbsenceComesWithTheDay) {

@@ -4,10 +4,13 @@
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/closed_months.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/stored_cards.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
+
+#include <ranges>
 
 using namespace Qt::StringLiterals;
 
@@ -18,11 +21,26 @@ void storePlan(CardMonth month) {
     dtmTabele->besideCardMonth([&] { dtmTabele->fillCard(month, {.completes = false}); });
 }
 
+// Whether that is overtime depends on the part of full time, also under a plan that stays as it is.
+bool hasWorkOnFreeDays(const TGlobalKPBuf &card) {
+    return std::ranges::any_of(std::views::iota(1, card.month.days() + 1),
+                               [&](int day) { return isFreeKind(card.NDP[day]) && IsPracDay(card.DP[day]); });
+}
+
+void countAnew(CardMonth month) {
+    const PastRights rights(*dtmTabele->tblKartaPracy);
+    dtmTabele->besideCardMonth([&] { dtmTabele->changeCardOf(month, [] { planHasChanged = true; }); });
+}
+
 } // namespace
 
 void renewStoredPlans(TDateTime since) {
+    const bool countsOvertime = worktime::hasOption(u"ECPN");
     for (const TGlobalKPBuf &card : readCardHeaders(worktime::employment(), CardMonth::of(since)))
-        storePlan(card.month);
+        if (countsOvertime && hasWorkOnFreeDays(card) && !isClosedForCards(card.month))
+            countAnew(card.month);
+        else
+            storePlan(card.month);
 }
 
 // Few firms leave days without a shift, so whoever enters an absence elsewhere waits for no card.

@@ -39,6 +39,8 @@ TDateTime Stay::exitTime() const {
     return timeOfLength(minuteOfClock(entry - 1)) + encodeTime(0, 0, 59);
 }
 
+int PlannedStay::length() const { return entry && exit ? minuteOfClock(exit->minute - entry->minute) : 0; }
+
 Stay countedStay(Stay actual, const PlannedStay &plan) {
     const int entry = countedMinute(actual.entry, plan.entry);
     return {entry, std::clamp(countedMinute(actual.exit, plan.exit), entry, entry + minutesOfWholeDay)};

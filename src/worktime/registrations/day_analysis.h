@@ -28,6 +28,8 @@ struct PlannedTime {
 };
 struct PlannedStay {
     std::optional<PlannedTime> entry, exit;
+
+    int length() const; // 0 without both
 };
 
 // A time that is within the tolerances counts as the planned one.

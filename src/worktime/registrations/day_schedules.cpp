@@ -61,10 +61,9 @@ std::map<int, DaySchedule> schedulesOfMonth(CardMonth month) {
 DaySchedule scheduleOfCardDay(CardMonth month, int day) { return schedulesOfDays(month, day, day)[day]; }
 
 Stay nominalStay(CardMonth month, const DaySchedule &schedule, int nominalMinutes) {
-    const auto &[entry, exit] = schedule.plan;
+    const auto &entry = schedule.plan.entry;
     const int start = entry ? entry->minute : usualStartOfWork(month);
     // A shift of 24 hours ends when it began, so only the nominal minutes tell it from none.
-    if (!entry || !exit || exit->minute == start)
-        return {start, start + std::clamp(nominalMinutes, 0, minutesOfWholeDay)};
-    return {start, exit->minute + (exit->minute < start ? minutesOfWholeDay : 0)};
+    const int length = schedule.plan.length();
+    return {start, start + (length > 0 ? length : std::clamp(nominalMinutes, 0, minutesOfWholeDay))};
 }
