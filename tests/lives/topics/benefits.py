@@ -173,8 +173,9 @@ class Life:
             self.give_allowance(r)
 
     def give_allowance(self, r):
-        """It comes and goes, mostly while he is away."""
+        """It comes and goes, mostly while he is away, but not within a note."""
         months = [first for m in self.months[1:] if self.employed(first := date(*m, 1))]
+        months += [s.first for s in self.spells if s.first > self.hired and self.employed(s.first)]
         away = [first for first in months if {first, first - DAY} <= self.away.keys()]
         changes = {self.hired: r.choice([0, 300, 500])}
         for _ in range(r.choice([1, 1, 2])):

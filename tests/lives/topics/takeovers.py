@@ -4,7 +4,8 @@ Two people have the same job. One has been on the firm's lists since he was hire
 program: what the past decides is entered for him as docs/taking_over.md says, by the figures of the first. From then
 on each month must pay both the same, from leave pay to payout, and leave the same leave, loans and debts.
 
-Left out: allowances that end here, as nobody can take them off a month that the other program has paid; and `Kod_RSK` 14, whose nominal pay an opening balance can't tell from what was paid."""
+Left out: illnesses that begin after an allowance has ended here, as nobody can take it off a month that the other
+program has paid; and `Kod_RSK` 14, whose nominal pay an opening balance can't tell from what was paid."""
 from lives import *
 from pay_law import rate, working_days
 
@@ -102,8 +103,14 @@ class Job:
         """It begins or ends with a month, mostly while he is ill."""
         ill = [month for month in self.months[1:] if any(a < date(*month, 1) <= b + timedelta(1) for a, b in self.notes)]
         month = r.choice(ill if ill and r.random() < 0.7 else self.months[1:])
-        before, then = r.choice([(0, 500), (400, 0)]) if month < self.taken_over else (0, 500)
+        before, then = r.choice([(0, 500), (400, 0)])
         self.allowances = {self.hired: before, month: then}
+        if before and month >= self.taken_over:
+            # Of a month that the other program has paid nobody knows the allowance by itself
+            self.notes = [note for note in self.notes if note[0] < date(*month, 1) or self.goes_on(note)]
+
+    def goes_on(self, note):
+        return any(note[0] == last + timedelta(1) for _, last in self.notes)
 
     def payday(self, month):
         return date(*add_months(*month, 1), 10) if self.pays_next_month else last_day(*month)
