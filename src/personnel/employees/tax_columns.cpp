@@ -21,11 +21,8 @@ constexpr TaxChoice allChoices[] = {
     {.name = u"UlgaKlSr", .usual = 1, .history = u"Tak", .kept = 1},
     {.name = u"NoPodUmZl, PodPor, PodPorZ", .kept = 1},
     {.name = u"PITZero26", .usual = 1, .history = u"Tak", .kept = 2},
-    {.name = u"PPK",
-     .onlyIn = ofPayingFirm,
-     .usual = {},
-     .history = {},
-     .kept = 3}, // adds to the taxed income
+    // What the firm adds to the capital plan is taxed, too.
+    {.name = u"PPK", .onlyIn = ofPayingFirm, .usual = {}, .history = {}, .kept = 3},
     {.name = u"RyczaltWgProgu", .history = {}, .kept = 4},
     // Amounts from elsewhere belong to a year, and the rest is asked for 2019 or not at all.
     {.name = u"Kwota_progu", .usual = {}, .history = u"null"},

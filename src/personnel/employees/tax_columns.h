@@ -10,6 +10,7 @@ class RADOTable;
 inline constexpr int noEarningCosts = 0, usualEarningCosts = 1; // Koszty_uzyskania
 inline constexpr int noTaxRelief = 0, singleTaxRelief = 1;      // Ulga_podatkowa
 
+// The tables that hold choices
 inline constexpr QStringView ofAllEmployments = u"PODLICZ", ofEachEmployment = u"HISTORIA",
                              ofPayingFirm = u"FIRM";
 

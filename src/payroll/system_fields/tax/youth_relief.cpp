@@ -184,13 +184,10 @@ bool addsTaxedPayToExempt(TCompiler &compiler) {
     if (!isExemptionOnList(compiler))
         return false;
     const ExemptIncome exempt = ExemptIncome::of(compiler);
-    if (exempt.isTaxedPayAdded || exempt.all == 0 || !isAfterMonth(compiler.Source, compiler.Source.OrgDataW))
-        return exempt.isTaxedPayAdded;
-    const double taxed = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasOpodatZUSRazem) - exempt.all,
-                 taxedBefore = onCorrected(compiler, TPrzychodBrutto) -
-                               onCorrected(compiler, TZasOpodatZUSRazem) -
-                               onCorrected(compiler, TObnPodstOpodat26);
-    return toGrosz(taxed - taxedBefore) > 0;
+    const auto added = [&](int field) { return compiler.Sys(field) - onCorrected(compiler, field); };
+    return exempt.isTaxedPayAdded ||
+           (exempt.all > 0 && isAfterMonth(compiler.Source, compiler.Source.OrgDataW) &&
+            toGrosz(added(TPrzychodBrutto) - added(TZasOpodatZUSRazem) - added(TObnPodstOpodat26)) > 0);
 }
 
 double exemptInEarlierYears(TCompiler &compiler) { return ExemptIncome::of(compiler).ofEarlierYears; }

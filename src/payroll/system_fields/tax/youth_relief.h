@@ -12,15 +12,15 @@ struct TSourceData;
 // The employee is one of them on the day of payment, and wants it.
 bool paysNoTax(const TSourceData &position, TDateTime paid);
 double yearlyExemption(TDateTime paid);
-// Income of that year, elsewhere too, when it is so much on the employee's other positions.
+// Of the year's income, elsewhere too, when it is so much on the employee's other positions; and what that
+// leaves of the exemption.
 Money exemptSoFar(const TSourceData &source, TDateTime paid, Money onOtherPositions);
+double exemptionLeft(const TSourceData &source, TDateTime paid, Money onOtherPositions);
 
 // The list has a field for the exempt income, and the position gets the relief or a similar one.
 bool isExemptionOnList(const TCompiler &compiler);
 // The position's exempt income; 0 for employees without the relief.
 double GetPrzychodZwol26(TCompiler &compiler);
-// What that leaves of the year's exemption.
-double exemptionLeft(const TSourceData &source, TDateTime paid, Money onOtherPositions);
 bool addsTaxedPayToExempt(TCompiler &compiler);   // by a correction, as the exemption has ended or is used up
 double exemptInEarlierYears(TCompiler &compiler); // of it, where a correction includes pay of such years
 
