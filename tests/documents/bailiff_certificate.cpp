@@ -117,7 +117,7 @@ TEST_F(BailiffsCertificate, AnswersTheCaseOnWhichTheHostStands) {
 TEST_F(BailiffsCertificate, PutsEachAmountBesideItsCase) {
     add(*ZDM->KomorT, {{u"OD", day(2024, 2, 1)}, {u"KWOTA", 900}, {u"OPIS", u"KM 7/24"_s}});
     add(*ZDM->PozKomorT, {{u"DATA_ZAPL", day(2024, 4, 2)}, {u"KWOTA", 123.45}});
-    EXPECT_THAT(certificate(), HasSubstr("KM 1234/23 wysokość potrąconych kwot 6 150,00 zł : KM 7/24 "
+    EXPECT_THAT(certificate(), HasSubstr("KM 1234/23 wysokość potrąconych kwot 6 150,00 zł KM 7/24 "
                                          "123,45 zł"));
 }
 

@@ -157,6 +157,10 @@ TEST_F(CertifiedFigures, CountGarnishmentsByTheDateThatTheIssuerChose) {
     for (const auto &each : cases)
         EXPECT_EQ(paid(each.month, each.basis), each.text) << each.month << ' ' << each.basis;
     EXPECT_THAT(print(10), HasSubstr("Srogi &amp; Syn : KM 2 wysokość potrąconych kwot 600,00 zł"));
+    sql(u"UPDATE POTRCN SET OPIS=''"_s);
+    EXPECT_THAT(print(10), HasSubstr("egzekucyjnej Srogi &amp; Syn wysokość"));
+    sql(u"UPDATE POTRCN SET X_IKomornik=0"_s);
+    EXPECT_THAT(print(10), HasSubstr("egzekucyjnej ..........")); // to be written in by hand
 }
 
 TEST_F(CertifiedFigures, DescribeTheContractInForceWhereverTheHostStands) {

@@ -82,6 +82,8 @@ TEST_F(CivilDocuments, BillShowsTheLastPaidInstalmentWithItsHoursAndOrders) {
     const auto second = pay(4, {{SysField::TKwUmZlec, 1010},
                                 {SysField::TPPKPracPodst, 20},
                                 {SysField::TPPKPracDodat, 5},
+                                {SysField::TPodstOpodat, 1010},
+                                {SysField::TObnPodstOpodat26, 709.60},
                                 {SysField::TKomornikGlob, 300}});
     bind(u"RatyUm"_s, instalments[1].toInt(), second);
     ExecQuery(u"DELETE FROM UMZLECCZAS"_s, false, 60);
@@ -94,6 +96,7 @@ TEST_F(CivilDocuments, BillShowsTheLastPaidInstalmentWithItsHoursAndOrders) {
                   false, 60);
     EXPECT_EQ(bill(), u"28-04-2024|1\u00A0010,00|25,00|2:15|\u00A0");
     EXPECT_EQ(values(mandateBill, {u"Potrącono"_s}), u"300,00") << "the capital plan has its own line";
+    EXPECT_EQ(values(mandateBill, {u"PodstOpodat"_s}), u"300,00") << "without what is exempt from tax";
 
     // The host's own choice, until he moves to another contract.
     const int contracts = RApi::OpenTable(u"UMOWY ZLECENIA"_s, false),

@@ -74,7 +74,7 @@ TEST_F(ContractPapers, ChangeNamesTheNewTermsAndTheEarlierOnes) {
     EXPECT_EQ(value(u"#UP_P_01Zadany#"_s), u"5\u00A0000,00");
     EXPECT_EQ(value(u"#UP_P_Rodzaj_umowy#"_s), u"nieokreślony");
     EXPECT_EQ(PDM->UmPracaT[u"X_I"].AsInteger(), second);
-    EXPECT_THAT(print(2), HasSubstr("miejsce wykonywania pracy: Gniezno; Września"));
+    EXPECT_THAT(print(2), HasSubstr("miejsce wykonywania pracy: Gniezno oraz Września"));
 
     change(*DM->FirmT, {{u"PlanUmPrac", true}});
     PDM->UmPracaT->ForceReopen();

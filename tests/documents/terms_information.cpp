@@ -77,7 +77,7 @@ TEST_F(TermsInformation, TellsAWomanEmployedSince2020HerTerms) {
                           HasSubstr("norma dobowa czasu pracy wynosi"), HasSubstr("8 godz.")))
             << document;
     change(*PDM->PracDaneT, {{u"Plec", 1}});
-    EXPECT_THAT(print(36), AllOf(HasSubstr("zatrudnionego na stanowisku"), HasSubstr("zapoznałem")));
+    EXPECT_THAT(print(36), AllOf(HasSubstr("informuję Pana Nowak"), HasSubstr("zapoznałem")));
 
     // Another employer counts only where the certificate of work goes on.
     sql(u"UPDATE HISTORIA SET Od='2024-01-01'"_s);
@@ -97,6 +97,18 @@ TEST_F(TermsInformation, TellsAWomanEmployedSince2020HerTerms) {
                       {u"AktZatrudnienie", true},
                       {u"AzNazwa", u"Zlecenie"_s}});
     EXPECT_TRUE(value(36, u"#Wypowiedzenie_2#").startsWith(u"2 tygodnie"));
+
+    // Each day with the firm counts once, also of jobs that go on side by side with this one.
+    const TDateTime threeYearsInTwoJobs = day(2022, 6, 1);
+    for (const auto &[from, text] : {std::pair(threeYearsInTwoJobs, u"1 miesiąc"),
+                                     {threeYearsInTwoJobs, u"1 miesiąc"},
+                                     {day(2020, 1, 1), u"3 miesiące"}}) {
+        put(u"HISTORIA", {{u"X_IPracownik", PDM->PracownikT[u"X_I"].Value()},
+                          {u"Od", from},
+                          {u"AktZatrudnienie", true},
+                          {u"AzNazwa", u"Etat"_s}});
+        EXPECT_TRUE(value(36, u"#Wypowiedzenie_2#").startsWith(QStringView(text)));
+    }
 }
 
 TEST_F(TermsInformation, WritesWorkingTimeInHours) {

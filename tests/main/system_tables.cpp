@@ -71,6 +71,10 @@ TEST_F(Upkeep, CodeTextsAreCollectedFromTheFields) {
     EXPECT_THAT(rowsOf(select),
                 ElementsAre(u"0|Firma"_s, u"1|Właściciel"_s, u"2|Pracownik"_s, u"3|Własny"_s));
 
+    onCommon(u"UPDATE KODY SET [TEXT]='of an earlier version' WHERE [TABLENAME]='MAILBOOK' AND [VALUE]=1"_s);
+    DM->CreateKody(true);
+    EXPECT_EQ(rowsOf(select)[1], u"1|Właściciel"_s);
+
     // Earlier versions have stored a table twice where two components write its name in other letters.
     onCommon(
         u"INSERT INTO KODY ([TABLENAME],[FIELDNAME],[VALUE],[TEXT]) SELECT 'MailBook',[FIELDNAME],[VALUE],"

@@ -43,7 +43,8 @@ void DeclareFixedCommonTags() {
     for (const QStringView name :
          {u"A_AdresZamieszkania", u"A_AdresZameldowania", u"A_AdresKorespondencyjny", u"UP_N_Zawód",
           u"UP_N_Stanowisko", u"UP_N_Rodzaj_pracy", u"ZSW_Miesiąc", u"ZSW_Rok", u"F_LogoFirmy", u"F_BrakLogo",
-          u"PZL_Skladniki_listy_nazwa", u"PZL_Skladniki_listy_wartość", u"PZL_Skladniki_listy_suma"})
+          u"F_AdresSiedziby", u"PZL_Skladniki_listy_nazwa", u"PZL_Skladniki_listy_wartość",
+          u"PZL_Skladniki_listy_suma"})
         RmlDM->NewCommonTag(u"#%1#"_s.arg(name));
     RmlDM->NewCommonTag(u"#UP_RodzajPracy/Stanowisko#"_s, {}, false);
 }

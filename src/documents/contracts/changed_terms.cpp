@@ -6,6 +6,7 @@
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/contracts/pay_rights.h"
 #include "personnel/personnel_module.h"
+#include "platform/system/format_date.h"
 #include "tables/column_rights.h"
 
 using namespace Qt::StringLiterals;
@@ -38,10 +39,17 @@ std::vector<DocumentContent::Tag> tagsOfChange() {
                               {u"#UP_P_Rodzaj_umowy#"},
                               {u"#UP_P_WymiarCzasuPracy#"},
                               {u"#UP_P_WymiarCzasuPracy_1#"},
-                              {u"#UP_N_Etat#"}});
+                              {u"#UP_N_Etat#"},
+                              {u"#NowyOkresUmowy#", u"Na jaki czas jest zawarta, jeżeli to się zmienia"}});
     for (const QString &name : previousPayTags())
         tags.push_back({name});
     return tags;
+}
+
+// "na czas określony do dnia 31-12-2026"
+QString termOfContract() {
+    const TDateTime end = PDM->UmPracaT[u"Data_zakonczenia_pracy"].AsDateTime();
+    return end == 0 ? currentContractKind() : u"%1 do dnia %2"_s.arg(currentContractKind(), dateToStr(end));
 }
 
 void setPreviousPay(BuiltInDocument &document, const TDataSet &terms) {
@@ -82,7 +90,11 @@ const DocumentContent::Registration changeOfTerms{{
             document.set(u"#SkładnikiWynagrodzenia_2#", ListaSkladnikowUmowy({.OnlyChanged = true}));
             document.set(u"#SkładnikiWynagrodzenia_3#", ListaSkladnikowUmowy({.UseDescription = true}));
             document.set(u"#UP_N_Etat#", asUserMaySee(PDM->UmPracaT[u"Etat"]));
-            readPreviousTerms([&] { setPreviousTerms(document); });
+            const QString term = termOfContract();
+            readPreviousTerms([&] {
+                setPreviousTerms(document);
+                document.set(u"#NowyOkresUmowy#", term == termOfContract() ? QString() : term);
+            });
         },
 }};
 

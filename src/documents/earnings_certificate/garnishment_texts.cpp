@@ -16,18 +16,24 @@ QString rowOf(const QString &matter, const QString &amount, bool withHeadings) {
              heading(u"wysokość potrąconych kwot"_s) + amount);
 }
 
+// As far as it was entered. A paper that names neither leaves room to write them in.
+QString matterOf(const QString &bailiff, const QString &matter) {
+    QStringList known = {bailiff, matter};
+    known.removeAll(QString());
+    return known.isEmpty() ? QString(40, u'.') : html(known.join(u" : "_s));
+}
+
 } // namespace
 
 void setGarnishmentTags(BuiltInDocument &document, const std::vector<PaidGarnishment> &garnishments,
                         const QString &whenNone, bool withAmounts) {
     QStringList matters, amounts, fullNames, allNames;
     for (const PaidGarnishment &each : garnishments) {
-        const QString about = html(u" : "_s + each.matter);
-        matters += html(each.bailiff) + about;
+        matters += matterOf(each.bailiff, each.matter);
         if (withAmounts)
             amounts += highlighted(currencyText(each.paid)) + u" zł"_s;
-        fullNames += each.fullName.isEmpty() ? QString() : html(each.fullName) + about; // beside its matter
-        allNames += html((each.bailiff + u' ' + each.fullName).trimmed()) + about;
+        fullNames += matterOf(each.fullName, each.matter);
+        allNames += matterOf((each.bailiff + u' ' + each.fullName).trimmed(), each.matter);
     }
     const auto set = [&](QStringView tag, const QStringList &lines) {
         document.set(tag, TagText::markup(garnishments.empty() ? whenNone : lines.join(u"<br>"_s)));

@@ -4,5 +4,5 @@
 
 // Where in the firm the employee works: the branch, department, team and position of his employment.
 
-std::vector<DocumentContent::Tag> withPlaceOfWork(std::vector<DocumentContent::Tag> own);
+std::vector<DocumentContent::Tag> withPlaceOfWork(std::vector<DocumentContent::Tag> own = {});
 void setPlaceOfWork(BuiltInDocument &document);

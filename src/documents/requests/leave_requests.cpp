@@ -88,6 +88,7 @@ const DocumentContent::Registration leaveRequest{{
     .prepare = [](BuiltInDocument &) { openWithMasters(*dtmTabele->tblKartUrl); },
     .fill = fillLeaveRequest,
 }};
-const DocumentContent::Registration unpaidLeaveRequest{{.document = 42}};
+const DocumentContent::Registration unpaidLeaveRequest{
+    {.document = 42, .tags = withPlaceOfWork(), .fill = setPlaceOfWork}};
 
 } // namespace

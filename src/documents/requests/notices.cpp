@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "documents/catalogue/built_in_document.h"
 #include "documents/contracts/last_contract.h"
+#include "documents/employment/place_of_work.h"
 #include "documents/engine/html.h"
 #include "documents/engine/open_tables.h"
 #include "documents/engine/tag_modifiers.h"
@@ -55,7 +56,8 @@ const DocumentContent::Registration penaltyNotice{{
 }};
 
 const DocumentContent::Registration dataProcessingConsent{{.document = 154}};
-const DocumentContent::Registration transferOfPayConsent{{.document = 135}};
+const DocumentContent::Registration transferOfPayConsent{
+    {.document = 135, .tags = withPlaceOfWork(), .fill = setPlaceOfWork}};
 const DocumentContent::Registration cooperationAgreement{{
     .document = 158,
     .prepare = [](BuiltInDocument &) { goToEmployeeOf(*ZDM->UmowaWspolpracyT); },

@@ -34,6 +34,7 @@ void describeFirm(const Give &give) {
     const TField &logo = firm[u"Logo"];
     give(u"#F_LogoFirmy#"_s, pictureFile(logo), {});
     give(u"#F_BrakLogo#"_s, MyLib::BoolToStr(logo.IsNull()));
+    give(u"#F_AdresSiedziby#"_s, PDM->GetAdres(firm, {}, false, false, u"ul."_s, true, false));
     const QString givenName = firm[u"Imie_os_reprez"].AsString();
     addressPeople(representativeWords(), ctFirma, Lib::PLUpperCase(givenName).endsWith(u'A'), give);
 }

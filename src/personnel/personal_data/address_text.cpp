@@ -16,6 +16,8 @@ QString addressText(const PostalAddress &address, const AddressStyle &style) {
     const bool abroad = !address.country.isEmpty() && address.country.toUpper() != u"POLSKA";
     const bool hasStreet = !address.street.isEmpty();
     const QString postTown = address.postOffice.isEmpty() ? address.locality : address.postOffice;
+    if (!hasStreet && postTown.isEmpty())
+        return {};
 
     QString text = address.locality;
     if (hasStreet)
