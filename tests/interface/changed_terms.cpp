@@ -22,6 +22,23 @@ protected:
                SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", from) &&
                SetTableFieldAsFloat(contracts, u"X_01Zadany", pay);
     }
+
+    // Of terms that change on 16 June.
+    static QString told(const QString &what, const QString &before, const QString &after,
+                        const QString &from = u"01"_s) {
+        return u"NOWAK ANNA\r\n\r\nWartość składnika \"%1\" była zmieniana w okresie wynagrodzeń "
+               u"listy:\r\n\r\n"
+               u"%4-06-2025 - 15-06-2025 : %2\r\n16-06-2025 - 30-06-2025 : %3\r\n\r\n"
+               u"Zostanie przyjęta uśredniona wartość składnika. (Ostrzeżenie)"_s.arg(what, before, after,
+                                                                                      from);
+    }
+
+    static void missFirstFiveDaysOfJune() {
+        const int absences = OpenTable(u"NIEOBECNOŚCI", false); // without pay
+        ASSERT_TRUE(
+            succeeded(TableInsert(absences) && SetTableFieldAsDate(absences, u"Od", dateOf(2025, 6, 2)) &&
+                      SetTableFieldAsDate(absences, u"Do", dateOf(2025, 6, 6)) && TablePost(absences)));
+    }
 };
 
 } // namespace
@@ -29,20 +46,10 @@ protected:
 // June 2025 has ten working days before the 16th, and ten from then on.
 TEST_F(HostWithChangedTerms, HePaysEachWorkingDayByItsOwn) {
     enum { incomeTax = 84, grossPay = 68 };
-    const auto told = [](const QString &what, const QString &before, const QString &after,
-                         const QString &from = u"01"_s) {
-        return u"NOWAK ANNA\r\n\r\nWartość składnika \"%1\" była zmieniana w okresie wynagrodzeń "
-               u"listy:\r\n\r\n"
-               u"%4-06-2025 - 15-06-2025 : %2\r\n16-06-2025 - 30-06-2025 : %3\r\n\r\n"
-               u"Zostanie przyjęta uśredniona wartość składnika. (Ostrzeżenie)"_s.arg(what, before, after,
-                                                                                      from);
-    };
     const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
     hireBorn(1985, 6000);
     ASSERT_TRUE(succeeded(beginNewTerms(dateOf(2025, 6, 16), 8000) && TablePost(contracts)));
-    const int absences = OpenTable(u"NIEOBECNOŚCI", false); // of the first five days, without pay
-    ASSERT_TRUE(succeeded(TableInsert(absences) && SetTableFieldAsDate(absences, u"Od", dateOf(2025, 6, 2)) &&
-                          SetTableFieldAsDate(absences, u"Do", dateOf(2025, 6, 6)) && TablePost(absences)));
+    missFirstFiveDaysOfJune();
     payList(dateOf(2025, 6, 30), 0, 0, told(u"Zasadnicza"_s, u"6000"_s, u"8000"_s));
     PreparePozList(0);
     EXPECT_EQ(valueOf(grossPay), 5500);
@@ -82,6 +89,30 @@ TEST_F(HostWithChangedTerms, HePaysEachWorkingDayByItsOwn) {
                 .join(u"\r\n"_s));
     PreparePozList(0);
     EXPECT_EQ(valueOf(grossPay), 3000);
+}
+
+// Five days at 40.00 an hour, and ten by the new terms.
+TEST_F(HostWithChangedTerms, HePaysEachHourByItsOwn) {
+    enum { perHour = 6, grossPay = 68 };
+    const int byTheHour = define(u"Godziny", {1, addComponent(u"Stawka", perHour, 1)}, {4, 9, 16, grossPay}),
+              contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    const QString ofRate = told(u"Stawka"_s, u"40"_s, u"%1"_s);
+    const struct {
+        double salary, hour, gross;
+        QString told;
+    } cases[] = {
+        {0, 50, 1600 + 4000, ofRate.arg(50)},
+        {6000, 0, 1600 + 3000, told(u"Zasadnicza"_s, u"0"_s, u"6000"_s) + u"\r\n"_s + ofRate.arg(0)}};
+    for (const auto &[salary, hour, gross, warning] : cases) {
+        hireBorn(1985, 0);
+        ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", 40) &&
+                              TablePost(contracts) && beginNewTerms(dateOf(2025, 6, 16), salary) &&
+                              SetTableFieldAsFloat(contracts, u"X_02Zadany", hour) && TablePost(contracts)));
+        missFirstFiveDaysOfJune();
+        payList(dateOf(2025, 6, 30), byTheHour, 0, warning);
+        PreparePozList(0);
+        EXPECT_EQ(valueOf(grossPay), gross);
+    }
 }
 
 TEST_F(HostWithChangedTerms, HeHearsWhenTheyBeginOnAnotherDayThanHeSays) {

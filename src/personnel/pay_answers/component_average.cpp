@@ -154,9 +154,9 @@ double averageOfPaidTime(const TSklBuffer &answer, const ComponentDefinition &co
                 return;
             }
             const bool isPaid = !isUnpaid(code, component);
-            const double sick = sickPart(code, component);
-            pay +=
-                (isPaid && isWorkingKind(day.nominal().NDP) ? 1 / days : 0) * each.Value - sick * each.Value;
+            const double workingDay = isPaid && isWorkingKind(day.nominal().NDP) ? 1 / days : 0,
+                         sick = sickPart(code, component);
+            pay += (workingDay - sick) * each.Value;
             part += (isPaid ? day.nominal().NGP / minutes : 0) - sick;
         });
     return part > 0 ? MyRound(std::max(pay, 0.) / part, -6)
