@@ -92,6 +92,7 @@ ListTables::ListTables() : plainFullName(LkPracownikT[u"Nazwisko_Imie"].Origin) 
 
 void ListTables::ListaTBeforeOpen() {
     addFilled(*ListaT, filledInLists);
+    upkeep::addIndexes(*ListaT);
     ComponentSlots::refuseOtherCodes(*ListaT);
 }
 

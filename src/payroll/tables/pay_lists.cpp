@@ -35,6 +35,7 @@ constexpr Table payLists = {
             {.name = u"X_ISkl##", .type = Type::integer, .count = 99},
             {.name = u"X_P", .type = Type::integer},
         },
+    .indexes = {{.name = u"IX_1", .columns = u"Do"}},
 };
 
 constexpr Table listRegisters = {
