@@ -2,8 +2,8 @@
 
 The first months of the former were lived by that version's own build; the installation that it left lies in earlier/.
 Each life brings it up to date by `dadeve-setup create`, and lives it on beside one whose first months this version has
-lived itself: with other tax choices, further sick notes, and corrections with and without a forgotten bonus. Both have the firm of
-that version and not the guide's, which changes.
+lived itself: with other tax choices, further sick notes, and corrections with and without a forgotten bonus. Both have
+the firm of that version and not the guide's, which changes.
 
 Before the version's number goes up, keep a firm of the present one for those to come:
     KEEP=tests/lives/earlier/10.0.76.tar.xz tests/lives/lives upgrades --count 1"""
