@@ -159,8 +159,9 @@ double averageOfPaidTime(const TSklBuffer &answer, const ComponentDefinition &co
             pay += (workingDay - sick) * each.Value;
             part += (isPaid ? day.nominal().NGP / minutes : 0) - sick;
         });
-    return part > 0 ? MyRound(std::max(pay, 0.) / part, -6)
-                    : weightedAverage(answer, cardTimeFor(byNominalHours), Zeros::count);
+    // Thirty days of sickness take all of a month, but for what rounding leaves.
+    return MyRound(part, -6) > 0 ? MyRound(std::max(pay, 0.) / part, -6)
+                                 : weightedAverage(answer, cardTimeFor(byNominalHours), Zeros::count);
 }
 
 double AveSklBufferValues(const TSklBuffer &answer) {
