@@ -1243,6 +1243,39 @@ TEST_F(HostWhoPaysTheSick, WarningsNameTheListsThatHavePaidTheAbsentDays) {
     payList(dateOf(2025, 4, 25), salaries, 0, notTakenBack(march + u" (857,14 zł)"_s));
 }
 
+// 80 % of a thirtieth, less contributions, of what the whole of March would have paid: 6,640.00 by a salary
+// and a commission, as only a weekend was lost, and 6,720.00 by the hour, whatever it takes off for February.
+TEST_F(HostWhoPaysTheSick, WhoFallsIllInHisFirstMonthIsPaidByAllThatItPays) {
+    constexpr int variable = 31, perHour = 6;
+    const int commission = addComponent(u"Prowizja", variable, 0), rate = addComponent(u"Stawka", perHour, 1),
+              wages = define(u"Wynagrodzenia", {commission, basicPay, rate}, {sickDays, sickPay});
+    const auto begin = [](dadeve_date day, double salary, double hour) {
+        hire(u"Nowak", u"Anna");
+        setBirthday(dateOf(1985, 5, 20));
+        signContract(day, salary);
+        const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+        ASSERT_TRUE(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_02Zadany", hour) &&
+                    TablePost(contracts));
+        lastError();
+    };
+    begin(dateOf(2025, 3, 1), 5040, 0);
+    fallSick(dateOf(2025, 3, 29), dateOf(2025, 3, 30), 0, 0);
+    payList(dateOf(2025, 3, 31), wages);
+    typeFirstValue(1600);
+    EXPECT_EQ(amounts(), u"1600 4704 0 2 305.58"_s);
+    compute();
+    EXPECT_EQ(amounts(), u"1600 4704 0 2 305.58"_s);
+
+    begin(dateOf(2025, 2, 17), 0, 40);
+    payList(dateOf(2025, 2, 28), wages, 0,
+            u"NOWAK ANNA\r\n\r\nAngaż (17-02-2025 - 28-02-2025) nie obejmuje całego okresu wynagrodzeń listy "
+            u"(Ostrzeżenie)"_s);
+    takeUnpaidLeave(dateOf(2025, 2, 24), dateOf(2025, 2, 26));
+    fallSick(dateOf(2025, 3, 10), dateOf(2025, 3, 14), 0, 0);
+    payList(dateOf(2025, 3, 31), wages);
+    EXPECT_EQ(amounts(), u"0 0 4160 5 773.15"_s);
+}
+
 TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
     constexpr int perHour = 6, hoursOfLeave = 4, averageForAnHour = 3, leavePay = 16;
     const int rate = addComponent(u"Stawka", perHour, 1),

@@ -178,6 +178,16 @@ void BenefitBuffer::GetKartaToBufor() {
     arrKartZasBufor = cardsOf(worktime::employment());
 }
 
+void BenefitBuffer::readAmountsAgain() {
+    maternityIsRaised = false;
+    for (const TKartZasBufor &now : cardsOf(worktime::employment()))
+        for (TKartZasBufor &card : arrKartZasBufor)
+            if (card.I == now.I) {
+                card.ZAS_BRUTTO = now.ZAS_BRUTTO;
+                card.WYR_MAC = now.WYR_MAC;
+            }
+}
+
 void BenefitBuffer::releaseCardsOf(int position) {
     for (TKartZasBufor &card : arrKartZasBufor) {
         if (card.I_POZ_L_PD == position) {

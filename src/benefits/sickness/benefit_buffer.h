@@ -39,6 +39,7 @@ public:
 
     // The position is computed again: what it pays now it claims anew.
     void releaseCardsOf(int position);
+    void readAmountsAgain();                 // and nothing else: what was claimed stays
     void PutBuforToKarta();                  // stores the claims and empties the buffer
     void ClearKartaZasWypl(int IdePozListy); // what the position has claimed is free again
 

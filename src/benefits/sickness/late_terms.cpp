@@ -86,8 +86,9 @@ Renewal renewCurrentNote(int computedList) {
     note.Edit();
     const Finally unlessPosted([&] { note.Cancel(); });
     renewDays(note);
+    // A position is loaded with the days; the base follows in the midst of its computation, by what it pays.
     const bool paidHere = isPaidHere(note[u"RIP_ZASILKU"].AsInteger()),
-               countsBase = computedList == 0 || paidHere;
+               countsBase = computedList == 0 || (paidHere && LDM->lstCompiling);
     const TDateTime start = note[u"OKRES_OD"].AsDateTime();
     if (countsBase && (IsUmPraca(start) || isContractorOn(start)) && !hasOwnBase(note))
         renewBase(note, computedList != 0 ? computedList : note[u"X_I_L"].AsInteger());

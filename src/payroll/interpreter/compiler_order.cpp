@@ -5,6 +5,7 @@
 #include "payroll/interpreter/correction_groups.h"
 #include "payroll/interpreter/formula_reads.h"
 #include "payroll/pay_component_module.h"
+#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_lists.h"
 #include "payroll/system_fields/system_field.h"
 
@@ -77,6 +78,8 @@ void TCompiler::settle() {
         computeComponents();
         if (!needsWholeLaps && currentValues() == before)
             return; // the fields, which take longer, would not change either
+        if (Mode == compStandard)
+            LDM->recountPaidNotes();
         computeFields();
         CompileMode2022();
         passesAfterTheFields(false);

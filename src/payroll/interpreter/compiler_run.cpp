@@ -136,6 +136,8 @@ void TCompiler::runLap(int lap, int laps) {
     }
     computeComponents();
     if (Mode != compOnlySkladnik) {
+        if (Mode == compStandard && !FirstLoop)
+            LDM->recountPaidNotes();
         computeFields();
         CompileMode2022();
     }

@@ -11,6 +11,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_source.h"
 #include "personnel/personnel_module.h"
+#include "platform/system/finally.h"
 #include "tables/table_walk.h"
 #include "worktime/cards/stored_cards.h"
 #include "worktime/worktime_module.h"
@@ -74,6 +75,21 @@ void PositionLinks::recountSicknessCards() {
     if (corrected != 0)
         keepNotesBeforeCorrection(*PozListT, corrected);
     renewSickNotesOf(corrected != 0 ? corrected : PozListT[u"X_I"].AsInteger(), *ListaT);
+}
+
+// Whoever falls ill in his first month is paid by that, and what a position takes off or pays for earlier
+// months counts there.
+void PositionLinks::recountPaidNotes() {
+    TSourceData &source = Compiler.Source;
+    if (std::ranges::count(ZDM->arrKartZasBufor, source.IPozListy2, &TKartZasBufor::I_POZ_L_WD) == 0)
+        return;
+    const QScopedValueRollback contract(source.contract); // whose fraction of full time is asked for
+    const QScopedValueRollback toldToUsers(mainCompilerIUmowa);
+    const QScopedValueRollback notOnList(Compiler.CompilingLista, false), again(CountingKarty, true);
+    dtmTabele->CopyToStored();
+    const Finally months([] { dtmTabele->CopyFromStored(); });
+    LDM->countingOwnPay([&] { renewSickNotesOf(source.IPozListy2, *ListaT); });
+    ZDM->readAmountsAgain();
 }
 
 void PositionLinks::recountLeaves() {

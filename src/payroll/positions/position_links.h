@@ -6,6 +6,7 @@
 class PositionLinks : public virtual PayListComponents {
 public:
     void CountKarty();              // recounts the cards that the current position pays
+    void recountPaidNotes();        // in the midst of its computation, by what it pays
     void ClearPozListConnections(); // everything that the current position has paid is free again
     void SetAngazForUrl(int IAng);  // whose days count, where the settings tell engagements apart
 

@@ -9,6 +9,7 @@
 #include "payroll/positions/taken_amounts.h"
 #include "payroll/sums/chosen_components.h"
 #include "payroll/sums/common_selections.h"
+#include "platform/system/finally.h"
 
 #include <QScopedValueRollback>
 
@@ -110,7 +111,7 @@ private:
 } // namespace
 
 bool PositionSums::isBeingComputed(int position) {
-    return Compiler.CompilingLista && position == Compiler.Source.IPozListy;
+    return LDM->lstCompiling && position == Compiler.Source.IPozListy;
 }
 
 std::vector<StoredValues::Component> PositionSums::componentsBeingComputed() {
@@ -124,6 +125,16 @@ std::vector<StoredValues::Component> PositionSums::componentsBeingComputed() {
                               .NOM = Money::fromDouble(slot.SkladnikNom)});
     }
     return components;
+}
+
+void PositionSums::countingOwnPay(const std::function<void()> &work) {
+    StoredValues now = {.components = componentsBeingComputed(), .fields = {}};
+    for (int i = 1; i <= Compiler.SystemoweCount(); ++i)
+        now.fields.emplace_back(Compiler.fieldAt(i).Systemowe, Money::fromDouble(Compiler.GetSystemowe(i)));
+    const int position = Compiler.Source.IPozListy;
+    keptValues[position] = std::make_shared<const StoredValues>(std::move(now));
+    const Finally asStored([&] { keptValues.erase(position); });
+    work();
 }
 
 // --- What is added up
@@ -264,7 +275,9 @@ Money PositionSums::pzlstSumaPolaWgNumeruIKartotekiEx(const TIdeArray &ArrPole, 
                                                       Days months) {
     const PositionSelection selection = selectionByCards(IZatrudnienie, months, averaging);
     const auto counts = [&](int pay) { return std::ranges::count(ArrPole, -pay) > 0; };
-    return sumOfFields(ArrPole, selection) + settledBetweenMonths(selection, averaging, counts, false);
+    const bool withComputed = std::ranges::any_of(
+        storedPositions(selection), [](const auto &position) { return isBeingComputed(position->X_I); });
+    return sumOfFields(ArrPole, selection) + settledBetweenMonths(selection, averaging, counts, withComputed);
 }
 
 Money PositionSums::pzlstSumaPolaWgNumeruIDatyWyplaty(int IPole, int ILista, int IZatrudnienie, Days months) {

@@ -71,6 +71,10 @@ public:
     // position's list out, an employee's the position; a system field by card month leaves nothing out.
     Money sumOfStored(const StoredSum &sum, const PositionIdentity &position);
 
+    // For a rule in the midst of a computation: that position counts with what it pays by now, and not with
+    // what it has stored.
+    void countingOwnPay(const std::function<void()> &work);
+
 protected:
     Money sumOver(PositionSelection selection, const std::function<Money(const StoredPosition &)> &valueOf);
     Money sumOfFields(const TIdeArray &ids, const PositionSelection &selection, int onlyAboveZero = 0);

@@ -201,7 +201,7 @@ void StoredPositions::beginSum() {
 std::shared_ptr<void> StoredPositions::keepPositions(std::span<const int> employments, const DayRange &days) {
     beginSum();
     for (const int employment : employments)
-        rowsOf({false, employment}, days);
+        storedPositions({.X_IZatrudnienie = employment, .days = days});
     const auto held = std::make_shared<int>();
     keeping = held;
     return held;

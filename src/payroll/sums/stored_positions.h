@@ -42,6 +42,7 @@ protected:
     Rows storedPositions(const PositionSelection &selection);
     void readAhead(int employee, const DayRange &days) { rowsOf({true, employee}, days); }
     std::shared_ptr<const StoredValues> valuesOf(const StoredPosition &position);
+    std::unordered_map<int, std::shared_ptr<const StoredValues>> keptValues; // by position
 
 private:
     struct Owner {
@@ -58,5 +59,4 @@ private:
 
     std::weak_ptr<void> keeping;
     std::map<Owner, Read> keptPositions;
-    std::unordered_map<int, std::shared_ptr<const StoredValues>> keptValues; // by position
 };
