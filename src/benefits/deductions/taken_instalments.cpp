@@ -14,8 +14,9 @@ public:
     Taking(const DeductionClaim &claim, TakenInstalments &taken) : claim(claim), taken(taken) {}
 
     void take(TPotrcBufor &deduction) const {
-        const size_t most = size_t(std::max(deduction.PLAN ? deduction.IL_RAT : mostInstalments, 0));
-        const std::span slots(deduction.instalments.data(), std::min(most, deduction.instalments.size()));
+        std::span slots(deduction.instalments);
+        if (deduction.PLAN)
+            slots = slots.first(std::min(size_t(std::max(deduction.IL_RAT, 0)), slots.size()));
         const auto own = std::ranges::find_if(slots, [this](const DeductionInstalment &each) {
             return each.I_POZ_L == claim.position && each.isSettled() && !each.ZAPL;
         });
@@ -31,7 +32,7 @@ public:
         if (const auto open = std::ranges::find_if_not(slots, &DeductionInstalment::isSettled);
             open != slots.end())
             return claimInstalment(deduction, *open, deduction.SALDO, false);
-        if (!deduction.PLAN && slots.size() < most)
+        if (!deduction.PLAN)
             claimInstalment(deduction, deduction.instalments.emplace_back(), deduction.SALDO, false);
     }
 
