@@ -133,6 +133,8 @@ TEST_F(PayList, TakesWhatTheEmployeeOwes) {
     addList(day(2024, 4, 20), {{u"X_IDefList", definition}});
     enter();
     EXPECT_EQ(taken(), std::tuple(0., 3221.98, 0., 5500 - 3221.98)) << "savings and loans once a month";
+    enter();
+    EXPECT_EQ(taken(), std::tuple(0., 2750., 0., 2750.)) << "also where one list pays him twice";
 }
 
 // The bonus list had them by mistake.

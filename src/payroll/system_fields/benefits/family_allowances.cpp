@@ -13,13 +13,13 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Other lists may have paid the same period already.
+// Other positions may have paid the same period already.
 double notYetPaid(const TCompiler &compiler, const TPrzodek &field, double due) {
     const TSourceData &s = compiler.Source;
     if (due <= 0)
         return due;
-    const Money paid = LDM->pzlstSumaPolaWgNumeruIOkresuWynagr(field.i_pola, s.ILista, s.IZatrudnienie,
-                                                               {s.DataOd, s.DataDo});
+    const Money paid = LDM->pzlstSumaPolaWgNumeruIOkresuWyn(field.i_pola, s.IPozListy, s.IZatrudnienie,
+                                                            {s.DataOd, s.DataDo});
     return toGrosz(std::max(due - paid.toDouble(), 0.));
 }
 

@@ -34,11 +34,17 @@ double instalments(TCompiler &compiler, const TPrzodek &field, double) {
     const int id = field.i_pola;
     const bool byPayment = id == TKomornik && MainVar::mainKomorWypl;
     const DayRange days = byPayment ? DayRange{s.DataW, s.DataW} : DayRange{s.DataOd, s.DataDo};
-    const Money onOtherLists =
-        byPayment ? LDM->pzlstSumaPolaWgNumeruIDatyWyplaty(id, s.ILista, s.IZatrudnienie, monthOfPayment(s))
-                  : LDM->pzlstSumaPolaWgNumeruIOkresuWynagr(id, s.ILista, s.IZatrudnienie, days);
+    const DayRange period = byPayment ? monthOfPayment(s) : days;
+    Money byOthers; // also on the same list, which may pay several contracts
+    const WantedSum taken = {.positions =
+                                 byPayment ? WantedSum::Positions::paid : WantedSum::Positions::inWagePeriod,
+                             .IPole = id,
+                             .from = period.from,
+                             .to = period.to,
+                             .into = &byOthers};
+    LDM->addSumsOfOtherPositions({&taken, 1}, s);
     return ZDM->GetRata(fieldLists::kindOf(id, fieldLists::deductionsByKind), s.ILista2, s.IPozListy2,
-                        KwotaNetto(compiler), payLeftFor(compiler, id), onOtherLists, days.from, days.to);
+                        KwotaNetto(compiler), payLeftFor(compiler, id), byOthers, days.from, days.to);
 }
 
 const FieldRules deductionRules(fieldLists::deductionsByKind, instalments);

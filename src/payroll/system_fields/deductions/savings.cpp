@@ -15,8 +15,8 @@ double savingsContribution(TCompiler &compiler, const TPrzodek &field, double) {
         return 0;
     const TSourceData &s = compiler.Source;
     const int fund = fieldLists::kindOf(field.i_pola, fieldLists::savingsByKind);
-    const Money takenAlready = LDM->pzlstSumaPolaWgNumeruIOkresuWynagr(field.i_pola, s.ILista,
-                                                                       s.IZatrudnienie, {s.DataOd, s.DataDo});
+    const Money takenAlready = LDM->pzlstSumaPolaWgNumeruIOkresuWyn(field.i_pola, s.IPozListy,
+                                                                    s.IZatrudnienie, {s.DataOd, s.DataDo});
     const bool isLinked = field.link_skl > 0;
     const Money linked = isLinked ? Money::fromDouble(compiler.Pobierz_SkladnikWw(field.link_skl)) : Money();
     const Money due =
