@@ -6,6 +6,7 @@
 #include "hr/registers/approval_stamp.h"
 #include "main/data.h"
 #include "main/r_data.h"
+#include "personnel/contracts/contract_kinds.h"
 #include "personnel/contracts/notice_periods.h"
 #include "worktime/worktime_module.h"
 
@@ -125,18 +126,25 @@ TEST_F(ContractPapers, TerminationIsWordedByItsWayAndMode) {
         {0, 5, 0, "", "w terminie 21 dni", "wypowiadam"},
         {2, 0, 0, "", "w terminie 21 dni", "ROZWIĄZANIE UMOWY"},
     };
-    for (const auto &each : cases) {
-        ExecQuery(u"UPDATE UMPRACA SET Sposob_ustania_stos_pracy=%1, Tryb_wypow_um=%2, Skr_okres_wypow_um=%3 "
-                  u"WHERE Typ_umowy=3"_s.arg(each.way)
-                      .arg(each.mode)
-                      .arg(each.monthsOff),
-                  false, 60);
+    const auto printAs = [&](const QString &terms) {
+        ExecQuery(u"UPDATE UMPRACA SET %1 WHERE Typ_umowy=3"_s.arg(terms), false, 60);
         PDM->UmPracaT->ForceReopen();
         PDM->UmPracaT->Last();
-        EXPECT_THAT(print(4),
-                    testing::AllOf(HasSubstr(each.title), HasSubstr(each.text), Not(HasSubstr(each.missing))))
+        return print(4);
+    };
+    for (const auto &each : cases)
+        EXPECT_THAT(
+            printAs(u"Sposob_ustania_stos_pracy=%1, Tryb_wypow_um=%2, Skr_okres_wypow_um=%3"_s.arg(each.way)
+                        .arg(each.mode)
+                        .arg(each.monthsOff)),
+            testing::AllOf(HasSubstr(each.title), HasSubstr(each.text), Not(HasSubstr(each.missing))))
             << each.way << ' ' << each.mode;
-    }
+
+    // Only within a trial period does a notice need no reason.
+    const QString byNotice =
+        u"Sposob_ustania_stos_pracy=0, Tryb_wypow_um=1, Skr_okres_wypow_um=0, Rodzaj_umowy=%1"_s;
+    EXPECT_THAT(printAs(byNotice.arg(ruOkreslony)), HasSubstr("Przyczyną wypowiedzenia umowy jest: ....."));
+    EXPECT_THAT(printAs(byNotice.arg(ruOkresProbny)), Not(HasSubstr("Przyczyną")));
 }
 
 TEST_F(ContractPapers, NoticeOfTermsTellsUntilWhenToAnswer) {

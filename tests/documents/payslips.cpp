@@ -50,7 +50,7 @@ TEST_F(Payslips, ShowWhoeverWasPaidWhereverTheHostStands) {
     const QString onlyOther = u"[X_I]<>%1"_s.arg(anna);
     PDM->PracownikT->ResetFilter(onlyOther, {});
     EXPECT_THAT(print(33), AllOf(HasSubstr("Brzęczyszczykiewicz-Żółkiewska Anna"), HasSubstr("85052012340"),
-                                 HasSubstr("NFZ: Etat: 8/8"), Not(HasSubstr("Zając"))));
+                                 HasSubstr("Etat: 8/8"), Not(HasSubstr("NFZ")), Not(HasSubstr("Zając"))));
     EXPECT_EQ(PDM->PracownikT[u"X_I"].AsInteger(), other);
     EXPECT_EQ(PDM->PracownikT->Filter(), onlyOther);
     PDM->PracownikT->ResetFilter({}, {});

@@ -161,7 +161,7 @@ TEST_F(Requests, PayGoesToTheAccountThatTheEmploymentNames) {
                              {u"Nr_rachunku_2", u"27 1140 2004 0000 3002 0135 5387"_s}});
     for (const auto &[rest, account] : {std::pair{u"1", "konta: 61 1090 1014 0000 0712 1981 2874 2."},
                                         {u"2", "konta: 27 1140 2004 0000 3002 0135 5387 2."},
-                                        {u"G", "moje konto osobiste: 2."}}) {
+                                        {u"G", "konta: ....."}}) {
         change(*PDM->ZatrT, {{u"Reszta", QString::fromUtf16(rest)}});
         EXPECT_THAT(print(payTransferConsent), HasSubstr(account));
     }

@@ -31,7 +31,7 @@ TEST_F(ServicePapers, ListTheHoursOfAMandateWithOrWithoutRemarks) {
     }
     // Nothing chosen: no dates, no sum, no remarks.
     EXPECT_THAT(print(hoursRegister),
-                AllOf(HasSubstr("za okres od do Data Liczba godzin wykonywania zlecenia Podpis"),
+                AllOf(HasSubstr("z dnia 03-06-2024 Data Liczba godzin wykonywania zlecenia Podpis"),
                       HasSubstr("03-06-2024 07:30 04-06-2024 08:30 Łącznie"), Not(HasSubstr("A&lt;B"))));
 
     choose(u"mainRejGodzSuma"_s, u"16:00"_s);

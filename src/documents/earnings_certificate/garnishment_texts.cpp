@@ -32,7 +32,7 @@ void setGarnishmentTags(BuiltInDocument &document, const std::vector<PaidGarnish
         matters += matterOf(each.bailiff, each.matter);
         if (withAmounts)
             amounts += highlighted(currencyText(each.paid)) + u" zł"_s;
-        fullNames += matterOf(each.fullName, each.matter);
+        fullNames += each.fullName.isEmpty() ? QString() : matterOf(each.fullName, each.matter);
         allNames += matterOf((each.bailiff + u' ' + each.fullName).trimmed(), each.matter);
     }
     const auto set = [&](QStringView tag, const QStringList &lines) {
