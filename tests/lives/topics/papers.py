@@ -93,6 +93,8 @@ def employed(lib, f, r, told):
     if r.random() < 0.5:
         terms["X_IStanowiska"] = integer(lib, add(lib, "STANOWISKA", Nazwa="Stolarz"), "X_I")
         told += ("Stolarz",)
+    else:
+        told += ("rodzaj pracy: .....",)
     if r.random() < 0.5 and kind in (TERM, STAND_IN, STAND_IN_OPEN):
         terms["Przyczyny_zawarcia_um_okr"] = "zastępstwo Ewy Kot"
         told += ("zastępstwo Ewy Kot",)
@@ -108,7 +110,7 @@ def employed(lib, f, r, told):
         check(lib, (2,), "na czas określony do dnia 30-06-2026" if new_end else "na czas nieokreślony")
     if kind != BIRTH:
         finish(lib, begin_contract_row(lib, TERMINATION), Tryb_wypow_um=BY_NOTICE, Data_wypow_um=date(2025, 3, 3))
-        check(lib, ON_LEAVING)
+        check(lib, ON_LEAVING, *["Przyczyną wypowiedzenia"] * (kind != TRIAL))
 
 
 def contracted(lib, f, r, told):
