@@ -310,6 +310,10 @@ TEST_F(TimeRegistration, ADayThatIsFilledHasAnUnpaidBreakInTheMiddle) {
     EXPECT_THAT(registered(4), ElementsAre(u"14:00|23:00"_s));
     EXPECT_THAT(rowsOf(4), ElementsAre(480, 0, 0, 60));
     EXPECT_THAT(rowsOf(5), ElementsAre(360, 0, 0, 0));
+    dtmTabele->GetECP(5);
+    add(*dtmTabele->tblHCP, {{u"GWE", at(16)}, {u"GWY", at(0)}}); // that day without the break
+    EXPECT_THAT(registered(5), ElementsAre(u"16:00|22:00"_s));
+    EXPECT_THAT(rowsOf(5), ElementsAre(360, 0, 0, 0));
     clockIn(4, at(14), at(23)); // who clocks has to clock it, too
     EXPECT_THAT(rowsOf(4), ElementsAre(540, 0, 60, 60));
     dtmTabele->InsertIntoECP(9, true, encodeTime(8, 0, 0), encodeTime(12, 0, 0)); // a Saturday

@@ -4,6 +4,7 @@
 #include "tables/row_by_key.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/registrations/day_schedules.h"
 #include "worktime/registrations/hours_text.h"
 #include "worktime/tables/registration_codes.h"
@@ -60,6 +61,13 @@ DayTables::DayTables() {
     tblHCP->BeforePost = [this](TDataSet &) {
         refuseRowWithoutCard(*tblHCP);
         tblHCP[u"KOREKTA_KAL"].SetAsBoolean(true);
+    };
+    // A day that was only filled has the schedule's times.
+    tblHCP->AfterPost = [this](TDataSet &) {
+        const int day = tblHCP[u"DZIEN"].AsInteger();
+        if (worktime::hasOption(u"ECP") && heldMonth.card == tblHCP[u"X_I_KARTY"].AsInteger() &&
+            DayPlans().isFilled(day))
+            dtmTabele->InsertIntoECP(day, true);
     };
     tblHCPKalendarza->OnNewRecord = [this](TDataSet &) {
         tblHCPKalendarza[u"X_I_ROKU"].SetAsInteger(shownValue(*tblHCPKalendarza, u"IRokKalendarza"));
