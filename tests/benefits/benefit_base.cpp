@@ -1,5 +1,6 @@
 #include "benefits/benefit_base/base_codes.h"
 #include "benefits/on_sick_leave.h"
+#include "hr/administration_module.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/field_ids.h"
@@ -389,9 +390,26 @@ TEST_F(BaseOfBenefit, LosesWhatHasEndedSinceThenAndGainsNothingNew) {
             sign(day(2024, 3, 1), 7000, 500, 0);
             for (const int month : {3, 4})
                 EXPECT_NEAR(baseOf(day(2024, month, 4)), 5177.40, 0.001) << months << typed << month;
+            sign(day(2024, 5, 1), 7000, 0, 0);
+            EXPECT_NEAR(baseOf(day(2024, 5, 6)), 5177.40, 0.001) << "it leaves once, although it came back";
             sql(u"DELETE FROM KART_ZAS"_s);
             ZDM->KartZasT->Requery();
         }
+}
+
+// The firm has paid nothing here yet.
+TEST_F(BaseOfBenefit, HasWhatARegisterGrantsUntilThatEnds) {
+    const int salary = define(BaseShare::ofContract, ComponentKind::basicPay),
+              allowance = define(BaseShare::periodicIfGranted, ComponentKind::fixedAllowance);
+    change(*MmDM->SkladnikT, {{u"Kod_POB", int(ValueSource::periodicComponents)}});
+    sql(u"DELETE FROM UMPRACA"_s);
+    putContract(day(2020, 1, 1), 0, 1,
+                {{u"X_SkladnikCount", 1}, {u"X_ISkl01", salary}, {u"X_01Wyliczony", 6000}});
+    LDM->TmpUmPracaT->Requery();
+    add(*BDM->tblSkladOkr,
+        {{u"X_ISkladnik", allowance}, {u"Od", day(2024, 1, 1)}, {u"Do", day(2024, 1, 31)}, {u"Kwota", 300}});
+    EXPECT_EQ(card(enter(day(2024, 1, 22), day(2024, 1, 24)))[u"PODST_WYM_ZAS"].AsCurrency(), zl(5436.27));
+    EXPECT_EQ(card(enter(day(2024, 2, 5), day(2024, 2, 7)))[u"PODST_WYM_ZAS"].AsCurrency(), zl(5177.40));
 }
 
 // A public body works the base out anew for a birth, as other pay counts then.

@@ -12,6 +12,7 @@
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
 #include "foundation/window_message_numbers.h"
+#include "hr/administration_module.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/detail_rows.h"
@@ -112,7 +113,8 @@ bool worksOnMaternityLeave() {
            isMaternityOrParental(ZDM->KartZasT[u"R_NIEOB"].AsInteger());
 }
 
-// When no month before the incapacity has pay: what a whole month earns by the contract of its first day.
+// When no month before the incapacity has pay: what a whole month earns by the contract and the registers of
+// its first day.
 double BenefitBase::baseOfContract() const {
     const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime();
     const int employment = worktime::employment();
@@ -131,6 +133,11 @@ double BenefitBase::baseOfContract() const {
     }
     if (rate != 0)
         pay += rate * dailyNorm() * KartZasT[u"ETAT"].AsFloat() * workingDaysOf(CardMonth::of(from));
+    if (codes.has(BaseShare::ofDataIfGranted))
+        pay += PDM->SkladnikZDanDoNaliczWgKodu(kodWPC, warEqual, BaseShare::ofDataIfGranted, employment, from,
+                                               from, false);
+    for (const int component : codes.SklOkr)
+        pay += BDM->SkladnikOkresowy(component, employment, from, from).toDouble();
     if (!Odbruttow)
         return pay;
     const double percent =

@@ -50,6 +50,29 @@ void BenefitBase::CountPodstawa() {
         takeLastBase(ended);
 }
 
+namespace {
+
+// What the base of the card before has, and this one no more.
+PassingPay endedBefore(const DayRange &card, const BaseCodes &codes) {
+    PassingPay ended =
+        PassingPay::in({ZDM->LastDateOd, ZDM->LastDateDo}, codes).without(PassingPay::in(card, codes));
+    if (ended.isNothing())
+        return ended;
+    // What came back has left the base with the card that lacked it, and doesn't leave it again.
+    for (const TDataSet &earlier : selectRows(
+             u"SELECT [OKRES_OD],[OKRES_DO] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
+             u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [OKRES_OD]>=:Began AND [OKRES_OD]<:Last"_s,
+             {{u"Employment"_s, worktime::employment()},
+              {u"Began"_s, Variant::dateTime(ZDM->LastDateKontOd)},
+              {u"Last"_s, Variant::dateTime(ZDM->LastDateOd)}})) {
+        const DayRange days = {earlier[u"OKRES_OD"].AsDateTime(), earlier[u"OKRES_DO"].AsDateTime()};
+        ended = ended.without(ended.without(PassingPay::in(days, codes)));
+    }
+    return ended;
+}
+
+} // namespace
+
 // The base goes on as it was, typed or not, but for what has ended since the card before (art. 41 (2) and
 // 43).
 Money BenefitBase::takeOffEnded(BaseMonths &months) const {
@@ -59,8 +82,7 @@ Money BenefitBase::takeOffEnded(BaseMonths &months) const {
         return {};
     const QScopedValueRollback notOnList(Compiler.CompilingLista, false);
     BaseQuestion question{.employments = continuedEmployments().withCurrent(), .card = {began, began}};
-    question.passing = PassingPay::in({ZDM->LastDateOd, ZDM->LastDateDo}, question.codes)
-                           .without(PassingPay::in(card, question.codes));
+    question.passing = endedBefore(card, question.codes);
     if (question.passing.isNothing())
         return {};
     const auto endedIn = [&](CardMonth month) {

@@ -12,7 +12,7 @@ Left out: choices for the tax (a correction goes by the former ones), adjustment
 the Labour Fund (it goes by what each month has paid), bailiffs beside absences that come late, orders and the capital
 plan beside other late pay (each acts on its payday), two late orders (what the first takes later, the second can't), a
 start in an earlier month (its pay has the relief of another), and the taxed income of the young whose late pay comes in
-another year (each has a limit of exempt income)."""
+another year (each has a limit of exempt income), or whose sick pay comes late."""
 import re
 from contractors import contractors_firm, contractors_life
 from lives import *
@@ -444,10 +444,12 @@ def person(r):
 
 
 def moves_exempt_income(c):
-    """What the young earn is exempt up to a limit for each year, and counts in the one that pays it."""
+    """What the young earn is exempt up to a limit for each year, and counts in the one that pays it. Of what is beyond,
+    sick pay has no contributions that lower the tax."""
     births = [c.born] + [f.right for f, *_ in c.facts if type(f) is Birthday]
     years = [[payday(c, add_months(*f.month, n)).year for n in (0, delay)] for f, delay, _ in c.facts]
-    return max(births).year > 2000 and any(due < paid for due, paid in years)
+    ill = any(type(f) is Sick and delay for f, delay, _ in c.facts)
+    return max(births).year > 2000 and (ill or any(due < paid for due, paid in years))
 
 
 def told(c):
