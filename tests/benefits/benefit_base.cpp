@@ -397,6 +397,24 @@ TEST_F(BaseOfBenefit, LosesWhatHasEndedSinceThenAndGainsNothingNew) {
         }
 }
 
+TEST_F(BaseOfBenefit, CountsAnAllowanceOnceThoughTheTermsChangeMeanwhile) {
+    const int salary = define(BaseShare::ofContract, ComponentKind::basicPay),
+              allowance = define(BaseShare::ofContractIfGranted, ComponentKind::fixedAllowance);
+    workMonth(2023, 11);
+    workMonth(2023, 12);
+    sql(u"DELETE FROM UMPRACA"_s);
+    for (const auto &[from, to, pay] :
+         {std::tuple(day(2020, 1, 1), day(2024, 1, 22), 6000), {day(2024, 1, 23), TDateTime(0), 7000}})
+        putContract(from, to, 1,
+                    {{u"X_SkladnikCount", 2},
+                     {u"X_ISkl01", salary},
+                     {u"X_01Wyliczony", pay},
+                     {u"X_ISkl02", allowance},
+                     {u"X_02Wyliczony", 400}});
+    LDM->TmpUmPracaT->Requery();
+    EXPECT_EQ(card(enter(day(2024, 1, 22), day(2024, 1, 24)))[u"PODST_WYM_ZAS"].AsCurrency(), zl(5522.56));
+}
+
 // The firm has paid nothing here yet.
 TEST_F(BaseOfBenefit, HasWhatARegisterGrantsUntilThatEnds) {
     const int salary = define(BaseShare::ofContract, ComponentKind::basicPay),

@@ -13,8 +13,10 @@ PassingPay PassingPay::in(const DayRange &days, const BaseCodes &codes) {
                      .mandates = countedContracts(*PDM->UmZlecT, days.from),
                      .works = countedContracts(*PDM->UmDzieloT, days.from)};
     const int employment = worktime::employment();
-    const auto add = [&found] {
-        found.allowances.insert(found.allowances.end(), LDM->SklPrzyzn.begin(), LDM->SklPrzyzn.end());
+    const auto add = [&found] { // once, however often the terms change within these days
+        std::ranges::copy_if(LDM->SklPrzyzn, std::back_inserter(found.allowances), [&](int component) {
+            return std::ranges::count(found.allowances, component) == 0;
+        });
     };
     for (const int code : {BaseShare::ofContractIfGranted, BaseShare::nominalIfGranted})
         if (codes.has(code)) {
