@@ -52,7 +52,7 @@ private:
     TDateTime termsSince = 0;
 };
 
-// The part of the month's work that has come since a salary took the place of piecework, or the other way
+// The part of the month's work that wasn't paid by a salary in the place of piecework, or the other way
 // round.
 double partPaidAsNow(CardMonth month, const TSourceData &source);
 
