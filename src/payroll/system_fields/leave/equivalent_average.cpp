@@ -7,6 +7,7 @@
 #include "payroll/system_fields/system_field.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/months/buffered_days.h"
+#include "worktime/registrations/month_copies.h"
 #include "worktime/worktime_module.h"
 
 #include <cmath>
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int cardOfWageMonth = 0;
+constexpr int cardOfWageMonth = 0, cardOfLastMonth = 1;
 
 // Of the days with one code, in the firm's unit for equivalents.
 double nominalTime(int card, int code, int kinds) {
@@ -34,9 +35,21 @@ double timeWorked(int card) {
     return of(kpDniPracy) + of(kpDelegacje);
 }
 
+double plannedTime(CardMonth month) {
+    const MonthCopy plan = copyMonths(month, month).front();
+    int days = 0, minutes = 0;
+    for (int day = 1; day <= month.days(); ++day) {
+        days += isWorkingKind(plan.nominal[day].NDP);
+        minutes += plan.nominal[day].NGP;
+    }
+    return MainVar::mainEkwiwGodz ? minutes / 60. : days;
+}
+
 // 0 for a month that lies outside the employment.
 double nominalTimeOfMonth(int card) {
     const double time = nominalTime(card, kpNominalne, allDays);
+    if (time == 0 && card == cardOfLastMonth) // its card comes with its list, for which nobody leaving waits
+        return plannedTime(bufferedMonth(card));
     return time == nominalTime(card, kpDniNieobjUm, workingDays) ? 0 : time;
 }
 
