@@ -353,8 +353,7 @@ class Life:
         return {"sick pay": paid_by("firm"), "benefits": self.firm_pays_benefits * paid_by("insurer"), "salary": salary}
 
     def salary(self, month):
-        """The least and the most: each working day by its own terms, less a thirtieth of the average or a day's pay for
-        each day of a note."""
+        """The least and the most: each working day by its own terms, less a thirtieth of theirs for each day of a note."""
         some = [d for d in days_of(month) if self.employed(d)]
         norm, worked = working(days_of(month)), self.worked(month)
         by_days = lambda paid: sum(self.terms_on(d).whole for d in paid) / len(norm)
@@ -364,13 +363,8 @@ class Life:
         if not worked:
             return 0, any(d not in self.away for d in some) * 1e6
         noted = [d for d in some if d in self.away and self.away[d].kind in KINDS]
-        pays = [self.terms_on(d).whole for d in some]
-        left = [
-            by_days(worked + working(noted)) - pay * len(noted) / 30
-            for pay in (max(pays), min(pays), self.agreed(month))
-        ]
-        left = [x if x > 1e-6 else by_days(worked) for x in left]
-        return min(left), max(left)
+        left = by_days(worked + working(noted)) - sum(self.terms_on(d).whole for d in noted) / 30
+        return [left if left > 1e-6 else by_days(worked)] * 2
 
 
 # --- The library
