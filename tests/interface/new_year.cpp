@@ -139,9 +139,9 @@ TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsHasTheLimitAndTheExemptionOfItsO
     expect("and taken back", {{pensionBase, -1400}, {exemptIncome, -1400}});
 }
 
-// Of 7,000.00 for October, 5,528.00 are exempt. The rest is less than its costs and relief cover, as if it
-// had been paid in time.
-TEST_F(HostWhoPaysInJanuary, WhoIsStillYoungHasCostsAndReliefForWhatIsAddedAboveTheExemption) {
+// Of 7,000.00 for October, 5,528.00 are exempt. The costs and the relief of November are for its own pay, so the
+// other 1,472.00 are taxed with the contributions off, 959.70.
+TEST_F(HostWhoPaysInJanuary, WhatIsAddedAboveTheExemptionOfTheYoungHasNoCostsAndReliefOfItsOwn) {
     define(u"Płace", {basicPay}, inOrder(usualFields));
     hireBorn(2003, 5000);
     enter(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"PrzychZwol26", 80'000);
@@ -151,7 +151,7 @@ TEST_F(HostWhoPaysInJanuary, WhoIsStillYoungHasCostsAndReliefForWhatIsAddedAbove
     SetPozList(1, 0, 7000, 1);
     PreparePozList(3);
     ASSERT_TRUE(succeeded(TablePost(positions)));
-    expect("what is paid on top", {{exemptIncome, 528}, {incomeTax, 0}});
+    expect("what is paid on top", {{exemptIncome, 528}, {costs, 0}, {taxRelief, 0}, {incomeTax, 61}});
 }
 
 // 117,000.00 were a typing error, and the first 120,000.00 are taxed at 12 %.

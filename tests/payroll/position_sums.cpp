@@ -151,7 +151,7 @@ TEST_F(StoredPay, NominalPayOfOnePositionIsItsOwnOrTheOneBeingComputed) {
     Compiler.componentAt(1).SkladnikNom = 2900;
     EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduZarrPPNom(enters, ssklWszystkie)), 2900);
     EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduNomin(enters)), 3000) << "nothing is being computed";
-    const QScopedValueRollback computing(Compiler.CompilingLista, true);
+    const QScopedValueRollback computing(LDM->lstCompiling, true);
     const QScopedValueRollback at(Compiler.Source.IPozListy, position);
     EXPECT_EQ(sum(LDM->pzlstSumaSklWgKoduNomin(enters)), 2900);
     EXPECT_EQ(LDM->arrSklNom, (std::map<int, Money>{{pay, Money::fromInteger(3000)}}));
