@@ -356,15 +356,19 @@ class Life:
         """The least and the most: each working day by its own terms, less a thirtieth of theirs for each day of a note."""
         some = [d for d in days_of(month) if self.employed(d)]
         norm, worked = working(days_of(month)), self.worked(month)
-        by_days = lambda paid: sum(self.terms_on(d).whole for d in paid) / len(norm)
         if self.hourly:
             return [self.agreed(month) * len(worked) / len(norm)] * 2
         # Whether free days alone earn a salary is disputed
         if not worked:
             return 0, any(d not in self.away for d in some) * 1e6
         noted = [d for d in some if d in self.away and self.away[d].kind in KINDS]
-        left = by_days(worked + working(noted)) - sum(self.terms_on(d).whole for d in noted) / 30
-        return [left if left > 1e-6 else by_days(worked)] * 2
+
+        def left(of):
+            by_days = lambda paid: sum(getattr(self.terms_on(d), of) for d in paid) / len(norm)
+            less = by_days(worked + working(noted)) - sum(getattr(self.terms_on(d), of) for d in noted) / 30
+            return less if less > 1e-6 else by_days(worked)
+
+        return [left("pay") + left("allowance")] * 2
 
 
 # --- The library
