@@ -192,7 +192,7 @@ TEST_F(OnLeave, ALeaveMovesNeitherIntoNorOutOfAClosedMonth) {
 TEST_F(OnLeave, RefusesWhatCannotBeTaken) {
     const int substitute = PDM->PracownikT[u"X_I"].AsInteger();
     putLeave(annual, in2024(9, 2), in2024(9, 6));
-    takeOn(u"Lis", day(2020, 1, 1));
+    takeOn(u"Lis", in2024(1, 8));
     putSickness(0, in2024(3, 1), in2024(3, 4));
     put(u"DELEGACJE", {{u"X_I_HISTORII", employment()},
                        {u"STATUS", 0},
@@ -207,7 +207,7 @@ TEST_F(OnLeave, RefusesWhatCannotBeTaken) {
         {annual, 0, 0, u"Data początkowa nie może być pusta"},
         {annual, in2024(1, 8), 0, u"Data początkowa nie może być pusta"},
         {annual, day(2019, 12, 31), 0,
-         u"Data początkowa mniejsza od daty zatrudnienia. Wpisz np. 01-01-2020"},
+         u"Data początkowa mniejsza od daty zatrudnienia. Wpisz np. 08-01-2024"},
         {annual, in2024(1, 8), in2024(1, 7), u"Data początkowa nie może być większa od końcowej"},
         {annual, in2024(12, 30), day(2025, 1, 2), u"Urlop jest na przełomie roku. Wpisz np. 30-12-2024"},
         {annual, in2024(1, 28), in2024(3, 3),
@@ -344,7 +344,7 @@ TEST_F(OnLeave, FieldsReadAsDaysAndGiveThePay) {
 
 TEST_F(OnLeave, TotalsTellWhatWasTakenLeftAndCarriedOver) {
     putEarlierJob(
-        day(2019, 1, 1), in2024(1, 31),
+        day(2018, 1, 1), day(2019, 12, 31),
         {{u"Wykorzyst_dni_url_chor", 2.5}, {u"Wykorzyst_url_dzieck", 0.75}, {u"Wykorzyst_nadg", 90}});
     grant(annual, day(2023, 1, 1), 20);
     take(annual, day(2023, 7, 3), day(2023, 7, 21));
@@ -366,13 +366,14 @@ TEST_F(OnLeave, TotalsTellWhatWasTakenLeftAndCarriedOver) {
         {T::GetGodzUrlWyp(2024, 0, in2024(4, 2)), 5 * 7},
         {T::GetDniUrlWyp(2024, 0, in2024(4, 2)), 7},
         {T::GetDniUrlWyp(2023, 0, 0), 15},
-        {T::GetDniUrlChor(2024, true, 0, 0, true), 2 + 1},
+        {T::GetDniUrlChor(2019, true, 0, 0, true), 2},
+        {T::GetDniUrlChor(2024, true, 0, 0, true), 1},
         {T::GetGodzUrlWypLim(2024), 7},
         {T::GetGodzUrlDod(2024), 21},
         {T::GetDniUrlDod(2024), 2},
-        {T::GetUrlNDzieckHist(2024), 1},
-        {T::GetUrlNDzieckHistF(2024), 0.75},
-        {T::GetNadgHist(2023), 0},
+        {T::GetUrlNDzieckHist(2019), 1},
+        {T::GetUrlNDzieckHistF(2019), 0.75},
+        {T::GetNadgHist(2018), 0},
         {T::GetPrzenDniUrl(2024, 0, 0), 5},
         {T::GetPrzenGodzUrl(2024, 0, 0), 5 * 7},
         {T::GetPrzenGodzUrl(2023, 0, 0), 0},

@@ -165,13 +165,23 @@ TEST(LeaveLimitRules, OtherKinds) {
                                    {day(2026, 1, 1), MAX_DATE}};
     const WholeDays disability = disabilityIn(year2024, decisions).value();
     EXPECT_EQ(disability.from, day(2022, 1, 1));
-    EXPECT_EQ(limitsAsText(additionalLimit(whole, disability, day(2022, 12, 31), 1)), u"1.1=10"_s);
-    EXPECT_EQ(limitsAsText(additionalLimit(whole, disability, day(2024, 5, 9), 0.5)), u"10.5=5"_s);
-    EXPECT_EQ(limitsAsText(additionalLimit(whole, disability, day(2025, 5, 9), 1)), QString());
+    const auto additional = [&](const LimitYear &year, TDateTime yearWorkedOn) {
+        return limitsAsText(additionalLimit(year, disability, yearWorkedOn));
+    };
+    EXPECT_EQ(additional(whole, day(2022, 12, 31)), u"1.1=10"_s);
+    EXPECT_EQ(additional(whole, day(2025, 5, 9)), QString());
+    LimitYear halfTime = whole;
+    halfTime.fraction.value = halfTime.fractionWithEarlier.value = 0.5;
+    EXPECT_EQ(additional(halfTime, day(2024, 5, 9)), u"10.5=5"_s);
     fromJuly.jobs = {{.from = day(2020, 1, 1), .to = day(2024, 6, 30), .additionalDays = 6}};
-    EXPECT_EQ(limitsAsText(additionalLimit(fromJuly, disability, day(2022, 12, 31), 1)), u"1.7=4"_s);
+    EXPECT_EQ(additional(fromJuly, day(2022, 12, 31)), u"1.7=4"_s);
+    LimitYear afterGap = worker(2024, day(2020, 1, 1), day(2024, 4, 1));
+    for (const auto &[taken, limit] : {std::pair(2, u"1.4=8"_s), {5, u"1.4=5"_s}}) { // of 1.67 and 7.5 days
+        afterGap.jobs = {{.from = day(2020, 1, 1), .to = day(2024, 2, 29), .additionalDays = double(taken)}};
+        EXPECT_EQ(additional(afterGap, day(2022, 12, 31)), limit) << taken;
+    }
     layAbsence(whole, kpUrlopBezpl, {day(2024, 3, 1), day(2024, 5, 31)});
-    EXPECT_EQ(limitsAsText(additionalLimit(whole, disability, day(2022, 12, 31), 1)), u"1.1=8"_s);
+    EXPECT_EQ(additional(whole, day(2022, 12, 31)), u"1.1=8"_s);
 
     EXPECT_EQ(limitsAsText(contractLimit(2024, 20, none, {day(2024, 7, 1), MAX_DATE})), u"1.7=11"_s);
     EXPECT_EQ(limitsAsText(contractLimit(2024, 20, {day(2020, 1, 1), MAX_DATE}, none)), u"1.1=20"_s);
@@ -228,6 +238,15 @@ TEST_F(OnLeave, CountingLimitsAgainKeepsCorrectionsAndRenewsTheBalance) {
     setEmployment({{u"Grupa_zawodowa", 1}});
     count();
     EXPECT_THAT(onCard(u"LIMIT"), ElementsAre(u"3", u"")) << "a teacher has his holidays instead";
+}
+
+TEST_F(OnLeave, AJobThatGoesOnBesideThisOneOwesItsOwnLeave) {
+    for (const TDateTime end : {day(2024, 8, 31), day(2026, 8, 31)}) {
+        takeOn(u"Lis", day(2024, 3, 1));
+        putEarlierJob(day(2010, 1, 1), end, {{u"Wykorzyst_dni_url_wypocz", 10}, {u"Etat", 0.5}});
+        dtmTabele->CountLimitsForYear(2024, rdUrlopWypoczynkowy);
+        EXPECT_THAT(onCard(u"MONTH(OD), LIMIT"), ElementsAre(u"3|22"));
+    }
 }
 
 TEST_F(OnLeave, ChildrenDisabilityAndAgencyWorkGiveLimitsOfTheirOwn) {

@@ -3,21 +3,10 @@
 #include "worktime/leave/limit_figures.h"
 #include "worktime/leave/limit_year.h"
 
-// The mean fraction of full time in the months of a year that earn leave, and what rounding up each stretch
-// of it adds to 20 and to 26 days. Where months are lost between them, the whole is rounded up once.
-struct MeanFraction {
-    double value = 1, gain20 = 0, gain26 = 0;
-    bool roundsOnce = false;
-    NumberedFromOne<double, 12> months; // 0: nobody has said it
-
-    double in(int month) const { return months[month] > 0 ? months[month] : value; }
-};
-
 // All that an employee's annual leave of a year depends on. What few employees need is asked only for them.
 struct AnnualLeaveFacts : LimitYear {
     int schoolYears = 0;
     TDateTime firstEmployed = MAX_DATE;
-    MeanFraction fraction, fractionWithEarlier;
     bool outworker = false, apprentice = false, isUnder18 = false; // all year
     bool agencyWorker = false;
     int accrualMonths = 12;

@@ -18,13 +18,7 @@ private:
     bool followsOldRules() const;
 
     // Whole years
-    struct Share {
-        int own, withEarlier, lessTaken;
-
-        int due() const { return std::min(own, lessTaken); }
-    };
-    Share shareOf(int base) const;
-    int dueElsewhere(int base) const;
+    LimitYear::Share shareOf(int base) const;
     void yearlyLimit();
     bool reachesThresholdInYear(int years);
 
@@ -57,11 +51,7 @@ private:
     bool hasLostTime = false;
     int DniObecRok = 0; // days present in the calendar year in which the employment began
     bool isFirstJob = false, isYoung = false;
-    struct MonthSpan {
-        int first, end;
-    };
-    std::vector<MonthSpan> monthsElsewhere; // of each of the year's earlier employers
-    TOkres seniority;                       // of work, before the year or the employment
+    TOkres seniority; // of work, before the year or the employment
     bool underHalfAYear = false, underAYear = false;
 
     double GlobalLim = 0; // days accrued so far

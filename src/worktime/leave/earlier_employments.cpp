@@ -12,9 +12,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-SqlParameters ofCurrentEmployment() {
-    return {{u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}, {u"Own"_s, worktime::employment()}};
-}
+std::pair<QString, Variant> ofEmployee() { return {u"Employee"_s, PDM->ZatrT[u"X_IPracownik"].AsInteger()}; }
 
 // As limits count them: a part-timer's day of leave takes only a part of one.
 double fullDays(const TDataSet &row, const TField &minutes, const TField &days) {
@@ -29,12 +27,10 @@ double lessCarriedOver(double taken, double carriedOver) {
 } // namespace
 
 std::unique_ptr<TADOQuery> selectEarlierEmployments(const QString &columns) {
-    SqlParameters parameters = ofCurrentEmployment();
-    parameters.emplace_back(u"Start"_s, PDM->ZatrT[u"Od"].Value());
-    return selectRows(u"SELECT %1 FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND ((%2) OR "
-                      u"([AktZatrudnienie]=1 AND [X_I]<>:Own AND [Do]<:Start AND ISNULL([Tymczasowy],0)=0)) "
+    return selectRows(u"SELECT %1 FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [Do]<:Start "
+                      u"AND ((%2) OR ([AktZatrudnienie]=1 AND ISNULL([Tymczasowy],0)=0)) "
                       u"ORDER BY [Od], [X_I]"_s.arg(columns, PDM->HistoriaT->PFilter),
-                      parameters);
+                      {ofEmployee(), {u"Start"_s, PDM->ZatrT[u"Od"].Value()}});
 }
 
 bool wasInThisFirm(const TDataSet &employment) {
@@ -56,7 +52,7 @@ std::map<int, LeaveTakenHere> leaveTakenInThisFirm() {
         u"AND (K.[OD]<=H.[Do] OR (K.[R_DNIA] IN (%2) AND YEAR(K.[OD])=YEAR(H.[Do]))) "
         u"ORDER BY K.[OD], K.[L] DESC, K.[X_I]"_s.arg(QString::number(statusRejected),
                                                       leaveKindsThat(isCashEquivalent)),
-        ofCurrentEmployment());
+        {ofEmployee(), {u"Own"_s, worktime::employment()}});
     for (const TDataSet &row : rows) {
         Card &card = cards[row[u"X_I_HISTORII"].AsInteger()];
         const int kind = row[u"R_DNIA"].AsInteger(), pool = poolOf(kind);

@@ -10,7 +10,8 @@ class TDataSet;
 
 // What an employee did before the current employment began. Jobs elsewhere are rows of his history. An
 // employment in this firm may have been moved there, or stand among the current ones with its end: either way
-// it counts as the same.
+// it counts as the same. One that goes on beside the current one owes leave of its own, and changes none
+// here.
 
 std::unique_ptr<TADOQuery> selectEarlierEmployments(const QString &columns); // by their start
 

@@ -124,10 +124,14 @@ LimitYear readLimitYear(int year) {
     std::vector<EarlierJob> jobs = readEarlierJobs();
     std::erase_if(jobs, [](const EarlierJob &job) { return !job.isWork; });
     dtmTabele->CzytajRok(year);
-    return {.year = year,
-            .employment = WholeDays::between(PDM->ZatrT[u"Od"].AsDateTime(), PDM->ZatrT[u"Do"].AsDateTime()),
-            .jobs = std::move(jobs),
-            .codeOfDay = [](const DateParts &date) { return arrListaObecn[date.day][date.month]; }};
+    LimitYear facts = {
+        .year = year,
+        .employment = WholeDays::between(PDM->ZatrT[u"Od"].AsDateTime(), PDM->ZatrT[u"Do"].AsDateTime()),
+        .jobs = std::move(jobs),
+        .codeOfDay = [](const DateParts &date) { return arrListaObecn[date.day][date.month]; }};
+    facts.fraction = fractionEarningLeave(facts, false);
+    facts.fractionWithEarlier = fractionEarningLeave(facts, true);
+    return facts;
 }
 
 AnnualLeaveFacts readAnnualLeaveFacts(int year) {
@@ -140,8 +144,6 @@ AnnualLeaveFacts readAnnualLeaveFacts(int year) {
                                                .toInt())
                             .Year;
     facts.firstEmployed = startOfFirstEmployment();
-    facts.fraction = fractionEarningLeave(facts, false);
-    facts.fractionWithEarlier = fractionEarningLeave(facts, true);
     facts.outworker = PDM->ZatrT[u"Nakladczy"].AsBoolean();
     facts.apprentice = isApprenticeIn(year);
     facts.isUnder18 =

@@ -29,8 +29,7 @@ std::optional<DueLimit> limitOfDisabledWorker(int year) {
     const auto disability = disabilityIn(daysOfYear(year), readSevereDisabilities());
     if (!disability)
         return {};
-    return additionalLimit(readLimitYear(year), *disability, dayOfAYearWorkedSince(disability->from),
-                           readYearFractions(year, true).average());
+    return additionalLimit(readLimitYear(year), *disability, dayOfAYearWorkedSince(disability->from));
 }
 
 std::vector<DueLimit> dueLimits(int year, int kind) {

@@ -6,7 +6,42 @@
 
 int LimitYear::monthsEmployed() const {
     const WholeDays span = employed();
-    return span.isEmpty() ? 0 : decodeDate(span.to).month - decodeDate(span.from).month + 1;
+    if (span.isEmpty())
+        return 0;
+    const bool sharesFirst = !jobs.empty() && CardMonth::of(jobs.back().to) == CardMonth::of(span.from);
+    return decodeDate(span.to).month - decodeDate(span.from).month + !sharesFirst;
+}
+
+std::vector<LimitYear::MonthSpan> LimitYear::monthsElsewhere() const {
+    std::vector<MonthSpan> spans;
+    int next = 1;
+    for (const EarlierJob &job : jobs)
+        if (days().contains(job.to)) {
+            const int first = std::max(next, decodeDate(std::max(job.from, days().from)).month);
+            next = std::max(next, decodeDate(job.to).month + 1);
+            spans.push_back({first, next});
+        }
+    return spans;
+}
+
+double LimitYear::takenElsewhere(double EarlierJob::*ofKind) const {
+    double taken = 0;
+    for (const EarlierJob &job : jobs)
+        taken += days().contains(job.to) && !job.throughAgency ? job.*ofKind : 0;
+    return taken;
+}
+
+LimitYear::Share LimitYear::shareOf(int own, int daysAYear, int mostTogether, double taken) const {
+    int withEarlier = own;
+    for (const auto &[first, end] : monthsElsewhere()) {
+        double twelfths = 0;
+        for (int month = first; month < end; ++month)
+            twelfths += daysRoundedUp(daysAYear * fractionWithEarlier.in(month));
+        withEarlier += daysRoundedUp(twelfths / 12);
+    }
+    withEarlier = std::min(withEarlier, mostTogether);
+    // Of what he took there a part of a day may have been left from the year before.
+    return {own, withEarlier, std::max(daysRoundedUp(withEarlier - taken), 0)};
 }
 
 int LimitYear::codeOn(TDateTime day) const {

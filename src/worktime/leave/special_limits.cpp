@@ -11,27 +11,6 @@ constexpr int childcareDays = 2, additionalDays = 10;
 
 DueLimit plainLimit(TDateTime from, int days) { return {from, days, {}, {}}; }
 
-// What the year's earlier employers granted, and the unbroken work for them that ended last by that day.
-struct EarlierAdditionalLeave {
-    double taken = 0;
-    WholeDays work = {0, 0};
-};
-
-EarlierAdditionalLeave earlierAdditionalLeave(const LimitYear &year, TDateTime due) {
-    EarlierAdditionalLeave earlier;
-    for (const EarlierJob &job : year.jobs | std::views::reverse) {
-        if (!year.days().contains(job.to) || job.throughAgency)
-            continue;
-        earlier.taken += job.additionalDays;
-        const TDateTime from = std::max(job.from, year.days().from);
-        if (job.to <= due && job.to > earlier.work.to)
-            earlier.work = {from, job.to};
-        else if (job.to + 1 == earlier.work.from)
-            earlier.work.from = from;
-    }
-    return earlier;
-}
-
 } // namespace
 
 std::optional<DueLimit> childcareLimit(const LimitYear &year, int daysTaken) {
@@ -58,8 +37,7 @@ std::optional<WholeDays> disabilityIn(WholeDays year, std::span<const WholeDays>
     return run;
 }
 
-std::optional<DueLimit> additionalLimit(const LimitYear &year, WholeDays disability, TDateTime yearWorkedOn,
-                                        double fraction) {
+std::optional<DueLimit> additionalLimit(const LimitYear &year, WholeDays disability, TDateTime yearWorkedOn) {
     TDateTime due = std::max(yearWorkedOn + 1, year.days().from);
     if (yearWorkedOn == 0 || year.employment.to <= due || disability.to <= due)
         return {};
@@ -72,17 +50,11 @@ std::optional<DueLimit> additionalLimit(const LimitYear &year, WholeDays disabil
     const double part =
         std::max(0, year.monthsEmployed() - (lost.daysOfWholeMonths + lost.otherDays) / daysOfLostMonth) /
         12.0;
-    const auto [taken, work] = earlierAdditionalLeave(year, due);
-    const double left = RDod(additionalDays - taken);
-    fraction = MyRound(fraction, -4);
-    if (work.from == year.days().from && work.to + 1 == due && taken > 0) { // straight from other employers
-        const int months = int((work.to - work.from) / _SredniaIloscDniWMiesiacu);
-        const double credited =
-            std::min<double>(taken, daysRoundedUp((13 - months) / 12.0 * additionalDays * fraction));
-        if (const int rest = daysRoundedUp(left * fraction); credited + rest <= additionalDays)
-            return plainLimit(due, std::min(rest, daysRoundedUp(part * additionalDays * fraction)));
-    }
-    return plainLimit(due, daysRoundedUp(left * part * fraction));
+    const int own = daysRoundedUp(part * additionalDays * year.fraction.value),
+              ofYear = daysRoundedUp(additionalDays * year.fractionWithEarlier.value);
+    return plainLimit(
+        due,
+        year.shareOf(own, additionalDays, ofYear, year.takenElsewhere(&EarlierJob::additionalDays)).due());
 }
 
 std::optional<DueLimit> contractLimit(int year, double daysAYear, WholeDays cooperation,

@@ -12,8 +12,7 @@ int childcareMinutes(int fullTimeMinutes, double fraction, double daysTaken);
 // The unbroken run of decisions, given by their start, up to the last one that touches the year.
 std::optional<WholeDays> disabilityIn(WholeDays year, std::span<const WholeDays> decisions);
 // Ten days for a disabled worker, from the day after he has worked a year with his decision.
-std::optional<DueLimit> additionalLimit(const LimitYear &year, WholeDays disability, TDateTime yearWorkedOn,
-                                        double fraction);
+std::optional<DueLimit> additionalLimit(const LimitYear &year, WholeDays disability, TDateTime yearWorkedOn);
 
 // So many days a year as a civil contract grants, for the days of the year that it covers. The periods are
 // those of cooperation and of other contracts; one without dates is none.
