@@ -6,6 +6,7 @@
 #include "payroll/system_fields/leave/opening_balance.h"
 #include "payroll/system_fields/leave/reference_periods.h"
 #include "payroll/system_fields/system_field.h"
+#include "personnel/contracts/contract_kinds.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/worktime_module.h"
 
@@ -257,6 +258,29 @@ TEST_F(LeaveAverage, FallsBackOnTheWageMonth) {
     PDM->ZatrT[u"Nakladczy"].SetAsBoolean(true);
     EXPECT_EQ(systemField(T_SrDzUrlPoz).FValue(Compiler), 109.09); // 2400.00 for 22 days
     PDM->ZatrT->Cancel();
+}
+
+TEST_F(LeaveAverage, IsTheSalaryBeforeUntilPieceworkIsDone) {
+    add(*MmDM->SkladnikT, {{u"Nazwa", u"Zasadnicza"_s},
+                           {u"Kod_RSK", int(ComponentKind::basicPay)},
+                           {u"Kod_POB", int(ValueSource::firstEngagement)}});
+    PDM->UmPracaBeforeInsert(tuUmowa);
+    add(*PDM->UmPracaT, {{u"Data_zawarcia_umowy", day(2024, 1, 1)}, {u"X_01Zadany", 8000}});
+    PDM->UmPracaBeforeInsert(tuZmiana);
+    add(*PDM->UmPracaT, {{u"Data_zmiany_warunkow", day(2024, 4, 15)}, {u"X_01Zadany", 0}});
+    Compiler.AddSystemowe(TDnUrlWyp, 0, 0);
+    Compiler.SetSys(TDnUrlWyp, 8);
+    const int piecework = forLeave(1);
+    const auto hourOfLeaveUntil = [](int dayOfApril) {
+        Compiler.Source.SklDataDo = day(2024, 4, dayOfApril);
+        return systemField(TSrDzUrlWyp).FValue(Compiler);
+    };
+    work(0, 0, 20);
+    EXPECT_EQ(hourOfLeaveUntil(30), 50);
+    work(0, 20, 20);
+    pay(4, piecework, 3600);
+    LDM->forgetStoredPositions();
+    EXPECT_EQ(hourOfLeaveUntil(14), 0) << "the salary goes on, and the piecework came later";
 }
 
 TEST_F(LeaveAverage, OfAnAgencyWorkersDayCountsDays) {

@@ -1,5 +1,5 @@
-"""Leave in the year in which somebody comes from other employers, or works for one beside: annual leave, and the ten days
-more of a disabled worker.
+"""Leave in the year in which somebody comes from other employers, or works for one beside: annual leave, and the ten
+days more of a disabled worker.
 
 Each employer of a year rounds his part up, and only what somebody took beyond his parts elsewhere is less here (labour
 code, art. 155(1) to 155(3)). A job that goes on beside this one, be it for a day, changes nothing. Left out: another
@@ -30,9 +30,8 @@ class Worker:
 
     def new_job(self, r, begun, ended, part=None):
         """(from, to, part of full time, {days taken})"""
-        taken = {
-            kind: r.randint(0, math.ceil(self.days_a_year(kind) * ended.month / 12) + 3) for kind in (ANNUAL, ADDITIONAL)
-        }
+        due = lambda kind: math.ceil(self.days_a_year(kind) * ended.month / 12)
+        taken = {kind: r.randint(0, due(kind) + 3) for kind in (ANNUAL, ADDITIONAL)}
         return begun, ended, part or self.part, taken
 
     def days_a_year(self, kind):
@@ -51,8 +50,8 @@ class Worker:
         return max(0, min(own, min(own + together, whole) - taken))
 
     def __str__(self):
-        told = lambda jobs: ", ".join(f"{a} to {b} with {taken}" for a, b, _, taken in jobs)
-        return f"hired {self.hired} for {self.part}, after {told(self.earlier)}; beside {told(self.beside) or 'nothing'}"
+        told = lambda jobs: ", ".join(f"{a} to {b} with {taken}" for a, b, _, taken in jobs) or "nothing"
+        return f"hired {self.hired} for {self.part}, after {told(self.earlier)}; beside {told(self.beside)}"
 
 
 def firm(lib):

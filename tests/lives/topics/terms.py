@@ -10,9 +10,9 @@ month. He is on leave, ill or absent without pay, and some of it becomes known a
 the law makes of its days, and all months together what it makes of the late ones.
 
 Left out: two changes on one day or to the same amount, as then nobody can tell whose it is; two changes of the way of
-pay within a month; leave of those who change between the hour and piecework, which worktime.py has; leave before the
-first day of piecework is worked, which nothing tells the worth of; absence that becomes known when piecework has begun,
-as the list says that it can't take it; and sick days in months in which a minimum wage and a part of full time meet."""
+pay within a month; leave of those who change between the hour and piecework, which worktime.py has; absence that
+becomes known when piecework has begun, as the list says that it can't take it; and sick days in months in which a
+minimum wage and a part of full time meet."""
 import collections, re
 from lives import *
 
@@ -188,14 +188,19 @@ class Worker:
         """See what is left out above."""
         if any(day in self.away for day in span) or not any(map(self.hours, span)):
             return False
-        month, terms = days_of((span[0].year, span[0].month)), self.on(span[-1])
         if kind == "ill":
-            return not self.is_poor or len({self.on(day) for day in month}) == 1
-        if kind != "leave":
-            return True
-        worked = [day for day in month if day < span[0] and self.hours(day) and day not in self.away]
-        has_worth = terms[0] != "piecework" or any(self.on(day) == terms for day in worked)
-        return has_worth and not {way for _, way, _, _ in self.terms} >= {"hour", "piecework"}
+            return not self.is_poor or len({self.on(day) for day in days_of((span[0].year, span[0].month))}) == 1
+        return kind != "leave" or not {way for _, way, _, _ in self.terms} >= {"hour", "piecework"}
+
+    def hour_of_leave(self, day):
+        """Until any piecework is done, the salary before it tells its worth."""
+        month, terms = days_of((day.year, day.month)), [terms for terms in self.terms if terms[0] <= day]
+        since, way, amount, _ = terms[-1]
+        until_now = [since + timedelta(n) for n in range((month[-1] - since).days + 1)]
+        if way != "piecework" or len(terms) == 1 or any(self.hours(d) and d not in self.away for d in until_now):
+            return amount
+        _, _, salary, _ = terms[-2]
+        return round(salary / sum(map(self.hours, month)), 2)
 
     def due(self, month):
         """{what pays it: amount}"""
@@ -211,7 +216,7 @@ class Worker:
             if way == "salary":
                 found[way] += amount * share
             elif kind in (None, "leave"):
-                found["leave" if kind else way] += amount * hours
+                found["leave" if kind else way] += (self.hour_of_leave(day) if kind else amount) * hours
         if self.is_poor:
             found["top-up"] = max(least - found.total(), 0)
         return found

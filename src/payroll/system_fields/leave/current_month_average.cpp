@@ -67,7 +67,10 @@ double SrDzAktMies(TCompiler &compiler, bool All, bool DokUrl3, bool Ekw) {
         const diagnosticLog::Stopwatch summing;
         explained.A13M =
             sumOverCodes(&ReferencePeriod::computed, [&](int code) { return base.computed(code, month); });
-        explained.SRA13M = computed = perUnitOfTime(explained.A13M, explained.DP);
+        // Until somebody has worked by piecework, only the salary before tells what a day of it is worth.
+        explained.SRA13M = computed = explained.DP > 0
+                                          ? explained.A13M / explained.DP
+                                          : perUnitOfTime(salaryBeforePiecework(source), explained.NDP);
         summing.stop([] { return u"A1AM"_s; });
     }
 
