@@ -543,10 +543,13 @@ class Law:
             }
         )
         # The parts of pay and benefits differ, but never is it more than 3/5 in all (pensions act, art. 140)
-        if f(SICK_BENEFITS):
-            most = 0.6 * (m["net"] + max(f(TAX), 0.12 * f(SICK_BENEFITS))) - m["alimony"] - m["other debts"] + 1
+        m["benefits"] += f(SICK_BENEFITS)
+        if m["benefits"]:
+            m["net"] += max(f(TAX), 0.12 * f(SICK_BENEFITS)) * bool(f(SICK_BENEFITS))
+            most = 0.6 * m["net"] - m["alimony"] - m["other debts"] + 1
             yield "bailiffs, from sickness benefits too,", max(sum(taken.values()), most), most
-        for kind in () if f(SICK_BENEFITS) else ("alimony", "other debts"):
+            m["alimony"] += sum(taken.values())
+        for kind in () if m["benefits"] else ("alimony", "other debts"):
             all_taken = m["alimony"] + m["other debts"]
             most = min(0.6 * m["net"] - all_taken, net)
             if kind != "alimony":
