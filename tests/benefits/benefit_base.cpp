@@ -428,6 +428,11 @@ TEST_F(BaseOfBenefit, HasWhatARegisterGrantsUntilThatEnds) {
         {{u"X_ISkladnik", allowance}, {u"Od", day(2024, 1, 1)}, {u"Do", day(2024, 1, 31)}, {u"Kwota", 300}});
     EXPECT_EQ(card(enter(day(2024, 1, 22), day(2024, 1, 24)))[u"PODST_WYM_ZAS"].AsCurrency(), zl(5436.27));
     EXPECT_EQ(card(enter(day(2024, 2, 5), day(2024, 2, 7)))[u"PODST_WYM_ZAS"].AsCurrency(), zl(5177.40));
+
+    sql(u"DELETE FROM KART_ZAS"_s);
+    ZDM->KartZasT->Requery();
+    enter(day(2024, 1, 22), day(2024, 2, 7));
+    EXPECT_THAT(onCards(u"PODST_WYM_ZAS"), ElementsAre(u"5436,27"_s, u"5177,4"_s)) << "one note";
 }
 
 // A public body works the base out anew for a birth, as other pay counts then.

@@ -8,7 +8,8 @@
 #include "worktime/work_context.h"
 
 // A sum by a code tells which components it has found.
-PassingPay PassingPay::in(const DayRange &days, const BaseCodes &codes) {
+PassingPay PassingPay::in(DayRange days, const BaseCodes &codes) {
+    days.to = std::min(days.to, CardMonth::of(days.from).last()); // a new note is still to be cut there
     PassingPay found{.allowances = {},
                      .mandates = countedContracts(*PDM->UmZlecT, days.from),
                      .works = countedContracts(*PDM->UmDzieloT, days.from)};

@@ -12,7 +12,7 @@ struct PassingPay {
     std::vector<int> allowances;      // the components whose code says so
     std::vector<int> mandates, works; // the civil contracts that count
 
-    static PassingPay in(const DayRange &days, const BaseCodes &codes);
+    static PassingPay in(DayRange days, const BaseCodes &codes);
     PassingPay without(const PassingPay &other) const;
     bool isNothing() const { return allowances.empty() && mandates.empty() && works.empty(); }
 };

@@ -383,12 +383,10 @@ void CardPosting::KartZasTAfterPost() {
             KartZasT->returnTo(own);
     });
     if (parts) {
-        const Money base = KartZasT[u"PODST_WYM_ZAS"].AsCurrency();
         const double fraction = KartZasT[u"ETAT"].AsFloat();
-        if (!parts->others.empty())
-            ZDM->LiczDni(from + 1); // they continue this card
         for (const TNoweZwolnienie &piece : parts->others) {
-            insertPiece({piece, values, card}, base, fraction);
+            ZDM->LiczDni(piece.OKRES_OD); // it goes on from the one before
+            insertPiece({piece, values, card}, fraction);
             to = piece.OKRES_DO;
         }
     }
@@ -453,7 +451,7 @@ void CardPosting::refreshDependants(TDateTime from) {
     dtmTabele->CountPozostalo(0);
 }
 
-void CardPosting::insertPiece(const FurtherCard &card, Money base, double fraction) {
+void CardPosting::insertPiece(const FurtherCard &card, double fraction) {
     const PastRights rights(*KartZasT);
     const QScopedValueRollback unasked(KartZasT->_BeforePostConfirmation, false);
     const QScopedValueRollback inserting(ZDM->InternalAfterPostFlag, true);
@@ -469,8 +467,6 @@ void CardPosting::insertPiece(const FurtherCard &card, Money base, double fracti
         FillRecord(card.dates);
         KartZasT[u"KONTYNUACJA"].SetAsBoolean(true);
     }
-    ZDM->LiczPodstawe();
-    KartZasT[u"PODST_WYM_ZAS"].SetAsCurrency(base); // not the average
     typed.typeForPayer();
     KartZasT->Post();
 }

@@ -44,7 +44,7 @@ private:
     void GenZUSIde();
     FieldValues valuesOfCard() const;
     void take(const FieldValues &values);
-    void insertPiece(const FurtherCard &card, Money base, double fraction);
+    void insertPiece(const FurtherCard &card, double fraction);
     void insertUnderNewTerms(const FurtherCard &card);
     void splitCardsAgain(TDateTime since);
     void refreshDependants(TDateTime from);

@@ -244,14 +244,6 @@ void EarlierCards::countEmployerPaidDays(TDateTime start) {
         DNI_ZUS = employerPaidDays(start, age, currentFirmValue(u"Chor_50_wyn").toBool());
 }
 
-void EarlierCards::GetLastDateKont(TDateTime ADate) {
-    LastDateKontOd = selectValue(u"SELECT MAX([OKRES_OD]) FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND "
-                                 u"[KONTYNUACJA]=0 AND [OKRES_OD]<:Before"_s.arg(countedCards),
-                                 {{u"Employment"_s, worktime::employment()},
-                                  {u"Before"_s, Variant::dateTime(ADate != 0 ? ADate : MAX_DATE)}})
-                         .toDateTime();
-}
-
 // --- Its contract
 
 double contractTerm(int item, TDateTime from, TDateTime to) {

@@ -27,7 +27,6 @@ public:
     TDateTime endOfLastCard() const;             // of all that are stored, 0 without one
     void CzyJestCiagly();                        // whether the current card goes on from the last one
     void countEmployerPaidDays(TDateTime start); // sets DNI_ZUS and Prac50
-    void GetLastDateKont(TDateTime ADate);       // reads only where the incapacity before the date began
 
     void takeBaseOf(int card); // what the card had, or its latest correction
 
