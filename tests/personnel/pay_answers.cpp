@@ -1,6 +1,12 @@
 #include "hr/administration_module.h"
+#include "payroll/interpreter/absence_parts.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/on_pay_list.h"
+#include "personnel/pay_answers/component_answer.h"
+#include "personnel/pay_answers/component_average.h"
+#include "platform/system/finally.h"
+#include "worktime/cards/absences.h"
+#include "worktime/months/buffered_days.h"
 #include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
@@ -90,6 +96,34 @@ TEST_F(AskedForPay, ValuesAreAveragedAsTheComponentBeingComputedWants) {
     EXPECT_EQ(given(basicPay, day(2023, 7, 1), day(2023, 7, 31)), (10 * 3000 + 20 * 6000) / 30);
     PDM->CurrentISkladnik = basicPay;
     EXPECT_EQ(given(basicPay, day(2023, 7, 1), day(2023, 7, 31)), 6000);
+}
+
+// 400.00 a month until Monday, 3 July. Sickness takes a thirtieth for each day of the weekend before that,
+// but not the pay of a day that was worked.
+TEST_F(AskedForPay, AnAllowanceThatSicknessUsesUpIsPaidForTheDaysWorked) {
+    const int allowance = addComponent(u"Dodatek funkcyjny", ComponentKind::fixedAllowance, 0);
+    change(*MmDM->SkladnikT, {{u"Kod_POC", int(BySickness::benefitDays)}});
+    conclude(day(2023, 1, 1));
+    constexpr CardMonth july = {2023, 7};
+    allocateMonthBuffers(july, 1);
+    const Finally release(releaseMonthBuffers);
+    for (int number = 1; number <= july.days(); ++number) {
+        const bool isFree = number % 7 == 1 || number % 7 == 2;
+        arrLastNomListaObecn[number][0] = {qint8(isFree ? dnNomWolne : dnNomDniPracy), isFree ? 0 : 480,
+                                           isFree ? 0 : 480};
+    }
+    const TSklBuffer terms = {.Values = {{.OdDaty = july.day(4), .DoDaty = july.last()},
+                                         {.OdDaty = july.first(), .DoDaty = july.day(3), .Value = 400}},
+                              .OdDaty = july.first(),
+                              .DoDaty = july.last()};
+    constexpr double partLeft = 1 - 16 / 30.;
+    for (const auto &[worked, due] : {std::pair(3, 400 / 21.), {4, 0.}}) {
+        const auto codeOf = [worked = worked](const BufferedDay &each) {
+            return each.day <= 17 && each.day != worked ? kpChorobowe : kpDniPracy;
+        };
+        EXPECT_NEAR(averageOfPaidTime(terms, *MmDM->component(allowance), codeOf) * partLeft, due, 1e-5)
+            << worked;
+    }
 }
 
 TEST_F(AskedForPay, DataForCalculationsAndTheFamily) {

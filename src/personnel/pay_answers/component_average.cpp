@@ -163,9 +163,10 @@ double averageOfPaidTime(const TSklBuffer &answer, const ComponentDefinition &co
                 daysWhenWell += workingDay;
             }
         });
+    // Thirtieths of sickness can use up what was only paid for some days, or all of a month, but for what
+    // rounding leaves: who has worked is paid by the days.
     if (MyRound(part, -6) > 0)
-        return MyRound(std::max(pay, 0.) / part, -6);
-    // Thirty days of sickness take all of a month, but for what rounding leaves: who has worked is paid by the days.
+        return MyRound((MyRound(pay, -6) > 0 ? pay : payWhenWell) / part, -6);
     return daysWhenWell > 0 ? MyRound(payWhenWell / daysWhenWell, -6)
                             : weightedAverage(answer, cardTimeFor(byNominalHours), Zeros::count);
 }
