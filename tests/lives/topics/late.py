@@ -404,7 +404,9 @@ def person(r):
         taken = [f.month for f in others] + [add_months(*f.month, 1) for f in others if type(f) is LongLeave]
         # No note may go before one that an open list has paid
         once = ONCE_IN_A_LIFE if c.closes else (Sick, *ONCE_IN_A_LIFE)
-        if month in taken and kind is not Granted or kind is LongLeave and following in taken:
+        if kind is Granted:  # not before he began
+            taken = [f.month for f in others if type(f) is Began]
+        if month in taken or kind is LongLeave and following in taken:
             continue
         if any(issubclass(kind, group) and isinstance(f, group) for f in others for group in once):
             continue
