@@ -40,6 +40,7 @@ protected:
         TSourceData &s = Compiler.Source;
         const DateParts date = decodeDate(paid);
         s.IPracownik = PDM->PracownikT[u"X_I"].AsInteger();
+        s.CountWsp = true;
         s.IZatrudnienie = PDM->ZatrT[u"X_I"].AsInteger();
         s.DataW = s.OrgDataW = paid;
         s.DataOd = s.KpOd = s.SklDataOd = encodeDate(date.year, date.month, 1);

@@ -20,6 +20,7 @@ enum { benefitDays = 1, unpaidAndMaternityDays, calendarDays, workingDays };
 namespace LeaveReduction { // Kod_POU
 enum { byPaidLeave = 2, byCard = 4 };
 }
+enum AbsenceMeasure { byThirtieths = 1, byHours, byDaysOfMonth = 5, byCalendarHours }; // Kod_POP, _PON, _POZ
 
 // What the system fields have counted.
 struct CountedAbsences {
@@ -38,7 +39,8 @@ struct AbsenceParts {
 
 AbsenceParts absenceParts(const ReductionCodes &codes, const TSourceData &Source,
                           const CountedAbsences &counted);
-// What they leave, by partDue.
+// What they leave. Thirtieths can use up a month of 31 days in which somebody has worked: then that goes by
+// working time. Days of benefits from before the month came too late for the pay of then, and lower this one.
 double partLeft(const ReductionCodes &codes, const TSourceData &Source, const CountedAbsences &counted,
                 const AbsenceParts &parts);
 
@@ -51,16 +53,6 @@ bool wasAwayAllMonth(const TSourceData &Source);
 
 // The part of a month that those days of sickness take. Months count as thirty days.
 double sickPartOfMonth(const TSourceData &Source, double days);
-
-// Thirtieths can use up a month of 31 days in which somebody has worked: then the part that is due goes by
-// working time. Days of benefits from before the month came too late for the pay of then, and lower this one.
-struct DueParts {
-    double byThirtieths = 0, byWorkingTime = 0;
-    double benefitDays = 0; // in byThirtieths
-};
-double partDue(const TSourceData &Source, const DueParts &parts);
-// The working time without those days of sickness, absence without pay, and days outside the contract.
-double partOfTimeWorked(const TSourceData &Source, double benefitDays);
 
 // Which overtime a component pays, its name says: "50", "100", "(-)" for hours short, else those above the
 // plan.

@@ -136,10 +136,3 @@ bool isLoweredByAbsence(const ComponentDefinition &component) {
                                                  component.Kod_PON + component.Kod_POZ + component.Kod_POS >
                                              0;
 }
-
-double benefitDaysOfMonth(const TCompiler &compiler) {
-    const TSourceData &s = compiler.Source;
-    return doesFieldDecide(compiler, SysField::TDnZas) ? compiler.Sys(SysField::TDnZas)
-           : compiler.IstniejePole(SysField::TDnZas)   ? ZDM->daysThatLowerPay(s.DataOd, s.DataDo).all
-                                                       : 0;
-}

@@ -24,6 +24,3 @@ struct ComponentReduction {
 
 bool isPaidByTheHour(const ComponentDefinition &component);
 bool isLoweredByAbsence(const ComponentDefinition &component);
-
-// The days of benefits in the position's own month. TDnZas counts late ones, too, whose pay it takes back.
-double benefitDaysOfMonth(const TCompiler &compiler);

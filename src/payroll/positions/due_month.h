@@ -2,6 +2,7 @@
 
 #include "payroll/interpreter/source_data.h"
 #include "payroll/positions/accounted_positions.h"
+#include "personnel/pay_answers/component_average.h"
 
 #include <memory>
 
@@ -22,6 +23,7 @@ public:
 private:
     double forHours(double hours, const AccountedComponent &before) const; // of hourly pay
     double averageNowToThen(const ComponentDefinition &component) const;
+    CodeOfDay codesBy(const QString &known) const; // absences
     double hoursWorked() const;
     ComponentReduction reduction(const ComponentDefinition &component) const;
     bool isOnList(int field) const;

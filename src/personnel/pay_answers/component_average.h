@@ -33,6 +33,7 @@ double AveSklBufferValues(const TSklBuffer &answer);
 
 // That of pay by the hour, and of a salary by byNominalDays. What is paid is the average times the hours
 // worked, or times the part of the month that absences leave. So each value counts for the days that are paid
-// by it, or a raise would change what days before it are worth. codeOf: how a day was spent.
+// by it, or a raise would change what days before it are worth.
+using CodeOfDay = std::function<int(const BufferedDay &)>; // how it was spent
 double averageOfPaidTime(const TSklBuffer &answer, const ComponentDefinition &component,
-                         const std::function<int(const BufferedDay &)> &codeOf);
+                         const CodeOfDay &codeOf);

@@ -10,9 +10,8 @@ month. He is on leave, ill or absent without pay, and some of it becomes known a
 the law makes of its days, and all months together what it makes of the late ones.
 
 Left out: two changes on one day or to the same amount, as then nobody can tell whose it is; two changes of the way of
-pay within a month; leave of those who change between the hour and piecework, which worktime.py has; absence that
-becomes known when piecework has begun, as the list says that it can't take it; and sick days in months in which a
-minimum wage and a part of full time meet."""
+pay within a month; leave of those who change between the hour and piecework, which worktime.py has; and absence that
+becomes known when piecework has begun, as the list says that it can't take it."""
 import collections, re
 from lives import *
 
@@ -64,7 +63,7 @@ def wrong_terms(lib, f, r):
     changes = [(day, r.choice([None, None, "Funkcyjny", "Językowy"]), next(amounts)) for day in days]
     steps = [("mend", None, 5000.0)] + [("change", *change) for change in changes]
     r.shuffle(steps)
-    for name in {name for _, name, _ in changes if name} | {"Inny"}:
+    for name in sorted({name for _, name, _ in changes if name} | {"Inny"}):
         first = min([n for n, each in enumerate(steps) if name in each], default=len(steps))
         steps.insert(r.randint(0, first), ("make", name))
     for what, *details in steps:
@@ -138,7 +137,7 @@ BEGUN, MONTHS = date(2025, 1, 1), [(2025, month) for month in range(1, 9)]
 HOLIDAYS = {date(2025, *day) for day in ((1, 1), (1, 6), (4, 21), (5, 1), (6, 19), (8, 15))}  # on working days
 WAYS = {"salary": [6000.0, 7200.0, 8400.0], "hour": [36.0, 40.0, 50.0], "piecework": [45.0]}
 MINIMUM_WAGE, LEAVE_PAY, TOP_UP = 4666.0, 16, 21
-ROUNDING = MINIMUM_WAGE * 0.00005 + 0.02  # a month's average part of full time has four decimals
+ROUNDING = 0.02
 ABSENCES = {"unpaid": 0, "unexcused": 4}
 
 
@@ -188,8 +187,6 @@ class Worker:
         """See what is left out above."""
         if any(day in self.away for day in span) or not any(map(self.hours, span)):
             return False
-        if kind == "ill":
-            return not self.is_poor or len({self.on(day) for day in days_of((span[0].year, span[0].month))}) == 1
         return kind != "leave" or not {way for _, way, _, _ in self.terms} >= {"hour", "piecework"}
 
     def hour_of_leave(self, day):
@@ -205,16 +202,20 @@ class Worker:
     def due(self, month):
         """{what pays it: amount}"""
         found, least = collections.Counter(), 0
-        whole = sum(self.hours(day) > 0 for day in days_of(month))
+        days_to_work = sum(self.hours(day) > 0 for day in days_of(month))
+        hours_to_work = sum(map(self.hours, days_of(month)))
+        has_one_salary = len({self.on(day)[:2] for day in days_of(month)}) == 1
         for day in days_of(month):
             (way, amount, part), kind = self.on(day), self.away.get(day)
             hours = self.hours(day)
-            # A salary is divided by the month's working days, and by 30 for sick days (regulation of 29 May 1996, par.
-            # 11 and 12)
-            share = (hours > 0 and kind not in ABSENCES) / whole - (kind == "ill") / 30
-            least += MINIMUM_WAGE * part * share
+            # A salary is divided by the month's hours, and by 30 for sick days (regulation of 29 May 1996, par. 11 and
+            # 12). Where another one follows within the month, each has its working days
+            is_paid, sick = kind not in ABSENCES, (kind == "ill") / 30
+            by_days = is_paid * (hours > 0) / days_to_work - sick
+            by_hours = is_paid * hours / hours_to_work - sick
+            least += MINIMUM_WAGE * part * by_days
             if way == "salary":
-                found[way] += amount * share
+                found[way] += amount * (by_hours if has_one_salary else by_days)
             elif kind in (None, "leave"):
                 found["leave" if kind else way] += (self.hour_of_leave(day) if kind else amount) * hours
         if self.is_poor:

@@ -5,6 +5,7 @@
 #include "payroll/system_fields/leave/leave_averaging.h"
 #include "payroll/system_fields/leave/leave_base.h"
 #include "payroll/system_fields/system_field.h"
+#include "personnel/personnel_module.h"
 #include "worktime/calendars/day_length.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/registrations/month_copies.h"
@@ -48,8 +49,9 @@ double plannedTime(CardMonth month) {
 // 0 for a month that lies outside the employment.
 double nominalTimeOfMonth(int card) {
     const double time = nominalTime(card, kpNominalne, allDays);
-    if (time == 0 && card == cardOfLastMonth) // its card comes with its list, for which nobody leaving waits
-        return plannedTime(bufferedMonth(card));
+    const CardMonth month = bufferedMonth(card);
+    if (time == 0 && card == cardOfLastMonth && month.last() >= PDM->ZatrT[u"Od"].AsDateTime())
+        return plannedTime(month); // its card comes with its list, for which nobody leaving waits
     return time == nominalTime(card, kpDniNieobjUm, workingDays) ? 0 : time;
 }
 
