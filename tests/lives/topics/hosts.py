@@ -425,9 +425,12 @@ class Day:
         for _ in range(s.r.randint(1, 5)):
             s.attempt(s.go if s.r.random() < 0.2 else lambda: s.enter(s.host))
         how = s.r.choice(("commit", "commit", "rollback"))
-        s.host(query, how)
+        try:
+            s.host(query, how)
+        except Refused as refusal:  # it was rolled back, as something in it had failed
+            how = s.refused(refusal, how)
         s.in_transaction = False
-        if how == "rollback":
+        if how != "commit":
             s.rows = saved
             s.mean_none()
         return how
