@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "main/data.h"
 #include "payroll/field_position.h"
+#include "payroll/pay_list.h"
 #include "payroll/system_fields/other_incomes/flat_sums.h"
 #include "payroll/system_fields/other_incomes/holiday_benefit.h"
 #include "personnel/contracts/contract_kinds.h"
@@ -204,4 +205,18 @@ TEST_F(OtherIncomes, TypedInAmountsStay) {
     EXPECT_EQ(computed(TProcDywidenda, {{TProcDywidenda, 10}}), 10);
     EXPECT_EQ(computed(TProcDywidenda, {{TProcDywidenda, 0}}), 19);
     EXPECT_EQ(computed(TUdzRolnSpProd, {{TUdzRolnSpProd, 12.5}}), 0);
+}
+
+TEST_F(PayList, TheEmployersPaymentToTheCapitalPlanOfLastMonthIsIncomeOnce) {
+    change(*DM->FirmT, {{u"PPKPM", true}});
+    ExecQuery(u"INSERT INTO POZLSYS (X_I_POZL, X_IP, X_I_SYS, WW) VALUES (%1,2,%2,75)"_s.arg(position).arg(
+                  int(TPPKZaklPodst)),
+              false, 60);
+    addList(day(2024, 5, 10),
+            {{u"X_IDefList", define(u"Maj"_s, {basicPay}, {TPPKPrzychPoprzMies}, {{u"X_NOKART", true}})}});
+    for (const double income : {75, 0}) { // the list pays him twice
+        enter();
+        compute();
+        EXPECT_EQ(Compiler.Sys(TPPKPrzychPoprzMies), income);
+    }
 }

@@ -21,7 +21,21 @@ bool isPaidInMonthOf(const TSourceData &s, QStringView dateOfFirm) {
 
 bool isTaxedNextMonth() { return currentFirmValue(u"PPKPM").toBool(); }
 
-// What other lists hold of the employer's last payments, less what they have taxed of them already.
+// By the employee's other contracts on the same list.
+Money taxedOnThisList(const TSourceData &s) {
+    using Positions = WantedSum::Positions;
+    Money onAllLists, onOtherLists;
+    const DayRange month = monthOfPayment(s);
+    const auto taxedOn = [&](Positions positions, Money &into) {
+        return WantedSum{positions, TPPKPrzychPoprzMies, month.from, month.to, {}, &into};
+    };
+    const WantedSum sums[] = {taxedOn(Positions::paid, onAllLists),
+                              taxedOn(Positions::paidOnOtherLists, onOtherLists)};
+    LDM->addSumsOfOtherPositions(sums, s);
+    return onAllLists - onOtherLists;
+}
+
+// What other lists hold of the employer's last payments, less what is taxed of them already.
 double untaxedPPKOfLastMonth(const TSourceData &s) {
     const TDateTime paymentMonth = encodeDate(s.YearW, s.MonthW, 1);
     const auto onOtherLists = [&](int field, TDateTime month) {
@@ -35,7 +49,7 @@ double untaxedPPKOfLastMonth(const TSourceData &s) {
     };
     const TDateTime lastMonth = addMonths(paymentMonth, -1);
     return (onOtherLists(TPPKZaklPodst, lastMonth) + onOtherLists(TPPKZaklDodat, lastMonth) -
-            onOtherLists(TPPKPrzychPoprzMies, paymentMonth))
+            onOtherLists(TPPKPrzychPoprzMies, paymentMonth) - taxedOnThisList(s))
         .toDouble();
 }
 
