@@ -433,21 +433,23 @@ TEST(Garnishing, AnOrderActsOnTheDayOfPayment) {
               zl(1000));
 }
 
-TEST(Garnishing, ACorrectionTakesOfWhatWasPaidSinceTheOrderCame) {
+TEST(Garnishing, ACorrectionLeavesWhatTheEmployeeHasGotAlready) {
     const TDateTime secondCorrection = marchLast + 30, firstCorrection = marchLast;
-    const auto takes = [&](TDateTime firstPaid, double added, double takenBefore) {
+    const auto takes = [&](TDateTime firstPaid, double added, double takenBefore, double paidNow = 0) {
         std::vector orders = {order(otherDebts, 50)};
         orders[0].takenBefore = zl(takenBefore);
-        GarnishedPay pay = netPay(4000 + added);
-        pay.byPayday = {{secondCorrection, 0}, {firstCorrection, added}, {firstPaid, 4000}};
+        GarnishedPay pay = netPay(4000 + added + paidNow);
+        pay.byPayday = {{secondCorrection, paidNow}, {firstCorrection, added}, {firstPaid, 4000}};
         return takeGarnishments(orders, settlement, pay, limits(0), {secondCorrection, marchFirst, marchLast})
             .sum;
     };
     const TDateTime beforeOrder = marchFirst - 1;
     EXPECT_EQ(takes(beforeOrder, 340, 340), 340) << "nothing has changed since";
-    EXPECT_EQ(takes(beforeOrder, 340, 0), 340) << "the order was entered late";
+    EXPECT_EQ(takes(beforeOrder, 340, 0), 0) << "the order was entered late";
     EXPECT_EQ(takes(beforeOrder, 0, 340), 0) << "what was added has been taken back";
-    EXPECT_EQ(takes(marchFirst, 340, 0), 2170) << "it was there from the first";
+    EXPECT_EQ(takes(marchFirst, 340, 0), 0) << "also one that is dated before all pay";
+    EXPECT_EQ(takes(marchFirst, 340, 2170, 200), 2270) << "half of what is added now";
+    EXPECT_EQ(takes(marchFirst, 340, 0, 200), 200) << "no more than that";
 }
 
 TEST(Garnishing, ComputesAnewWhatThePositionHadTaken) {

@@ -137,6 +137,30 @@ TEST_F(PayList, TakesWhatTheEmployeeOwes) {
     EXPECT_EQ(taken(), std::tuple(0., 2750., 0., 2750.)) << "also where one list pays him twice";
 }
 
+TEST_F(PayList, ACorrectionTakesNothingOfWhatTheEmployeeHasGotAlready) {
+    const int definition = define(u"Potrącenia"_s, {basicPay, bonus},
+                                  {TKZPRata, TKomornikGlob, TKZPWklad, TPlacaBrutto}, {{u"X_NOKART", true}});
+    const auto taken = [&](const Values &ofList) {
+        addList(day(2024, 4, 20), ofList);
+        enter();
+        compute();
+        return std::tuple(Compiler.Sys(TKomornikGlob), Compiler.Sys(TKZPRata), Compiler.Sys(TKZPWklad));
+    };
+    const auto corrected = [&] {
+        return taken({{u"Korekta2", true}, {u"X_IKorLista2", LDM->ListaT[u"X_I"].AsInteger()}});
+    };
+    const std::tuple nothing(0., 0., 0.);
+    EXPECT_EQ(taken({{u"X_IDefList", definition}}), nothing);
+    add(*ZDM->PotrcnT, {{u"DATA", day(2024, 1, 1)}, {u"KWOTA", 100}});
+    add(*ZDM->WkladyT, {{u"DATA", day(2024, 1, 1)}, {u"WKLAD", 50}});
+    add(*ZDM->KomorT, {{u"OD", day(2024, 1, 1)}, {u"KWOTA", 700}});
+    EXPECT_EQ(corrected(), nothing) << "they were entered after the pay";
+
+    MmDM->SkladnikT->Locate(u"X_I"_s, bonus);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"1320"_s}});
+    EXPECT_EQ(corrected(), std::tuple(700., 100., 0.)) << "820.00 more don't reach for the savings";
+}
+
 // The bonus list had them by mistake.
 TEST_F(PayList, GivesBackWhatItTookThroughFieldsThatItHasNoMore) {
     add(*ZDM->PotrcnT, {{u"DATA", day(2024, 1, 1)}, {u"KWOTA", 1000}, {u"IL_RAT", 10}, {u"N_PLAN", true}});

@@ -7,6 +7,7 @@
 #include "foundation/messages.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/positions/claimed_details.h"
+#include "payroll/system_fields/deductions/deductible_pay.h"
 #include "payroll/system_fields/field_lists.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "personnel/pay_answers/kept_for_position.h"
@@ -219,6 +220,7 @@ double DeductionBuffer::GetRata(int Rodzaj, int IL, int IPozL, Money KwotaNetto,
                                 Money PotrKwotaWOkresie, TDateTime DataOd, TDateTime DataDo) {
     const TSourceData &s = Compiler.Source;
     const bool isAlimony = Rodzaj == bailiffAmongDeductions, byPayment = isAlimony && MainVar::mainKomorWypl;
+    const Money kept = keptOfEarlierPay(Compiler, fieldLists::deductionsByKind[Rodzaj]);
     const TakenInstalments taken = takeInstalments(
         arrPotrcBufor,
         {.kind = Rodzaj,
@@ -226,10 +228,10 @@ double DeductionBuffer::GetRata(int Rodzaj, int IL, int IPozL, Money KwotaNetto,
          .position = IPozL,
          .from = DataOd,
          .to = DataDo,
-         .netPay = KwotaNetto,
-         .available = MaxKwota,
+         .netPay = KwotaNetto - kept,
+         .available = MaxKwota - kept,
          .takenInPeriod = PotrKwotaWOkresie,
-         .paidInPeriod = byPayment ? s.WYPW - s.DODW - s.ZNPW : s.WYP - s.DOD - s.ZNP,
+         .paidInPeriod = kept + (byPayment ? s.WYPW - s.DODW - s.ZNPW : s.WYP - s.DOD - s.ZNP),
          .exempt = s.MKR,
          .othersOfMonth = isAlimony ? otherPositionsOfMonth(s, byPayment) : std::vector<int>()});
     refused[Rodzaj] = taken.refused;

@@ -6,7 +6,6 @@
 #include "worktime/cards/card_month.h"
 
 #include <algorithm>
-#include <limits>
 #include <ranges>
 
 namespace {
@@ -35,6 +34,9 @@ public:
 
     void keepCorrection(const TRozl &settlement) { taken.sum += settlement.KWOTA.toDouble(); }
 
+    // What the orders have left of it is with the employee, and can't be taken any more.
+    void leave(double earlierPay) { left = earlierPay - taken.sum; }
+
     // Fills the amounts of a settlement; false when nothing is to be taken.
     bool take(const TKomorBufor &order, TRozl &settlement, double most) {
         const double left = std::min(order.remaining().toDouble(), most);
@@ -60,7 +62,7 @@ public:
     TakenGarnishments taken;
 
 private:
-    double payable() const { return positivePart(netPay - deducted - taken.sum); }
+    double payable() const { return positivePart(netPay - deducted - left - taken.sum); }
     double shareOfPay(const TKomorBufor &order) const { return payOfPeriod * order.PROCENT / 100; }
 
     double together(const TKomorBufor &order) const {
@@ -102,7 +104,7 @@ private:
     const std::vector<TKomorBufor> &orders;
     const GarnishmentLimits &limits;
     const GarnishmentPeriod &period;
-    double netPay, payOfPeriod, benefits, netBenefits, deducted, deductedInPeriod, takenInPeriod;
+    double netPay, payOfPeriod, benefits, netBenefits, deducted, deductedInPeriod, takenInPeriod, left = 0;
 };
 
 } // namespace
@@ -168,13 +170,14 @@ TakenGarnishments takeGarnishments(std::vector<TKomorBufor> &orders, const TRozl
                     visit(order);
     };
     double takenOfFirstPay = 0;
-    const auto mostFor = [&](const TKomorBufor &order) {
-        if (pay.byPayday.empty() || actsOn(order)(pay.byPayday.back()))
-            return std::numeric_limits<double>::infinity();
+    const auto keptBy = [&](const TKomorBufor &order) {
+        const double before = order.takenBefore.toDouble();
+        if (actsOn(order)(pay.byPayday.back()))
+            return before;
         double paid = 0; // since the order came
         for (const PaidPart &part : pay.byPayday | std::views::filter(actsOn(order)))
             paid += part.pay;
-        return paid - (garnishing.taken.sum - takenOfFirstPay);
+        return std::min(before, paid - (garnishing.taken.sum - takenOfFirstPay));
     };
     inTurn([&](TKomorBufor &order) {
         if (!wasInForce(order))
@@ -183,15 +186,19 @@ TakenGarnishments takeGarnishments(std::vector<TKomorBufor> &orders, const TRozl
         if (const auto fixed = fixedByHand(order); fixed != order.ROZL.end())
             garnishing.keepCorrection(*fixed);
         else
-            settle(order, std::min(order.takenBefore.toDouble(), mostFor(order)));
+            settle(order, keptBy(order));
         if (actsOn(order)(pay.byPayday.back()))
             takenOfFirstPay += garnishing.taken.sum - before;
     });
+    double earlierPay = 0;
+    for (const PaidPart &part : pay.byPayday | std::views::drop(1))
+        earlierPay += part.pay;
+    garnishing.leave(earlierPay);
     inTurn([&](TKomorBufor &order) {
         if (!order.isInForce(period.paid))
             return;
         if (const auto fixed = fixedByHand(order); fixed == order.ROZL.end())
-            settle(order, mostFor(order));
+            settle(order, order.remaining().toDouble());
         else if (!wasInForce(order))
             garnishing.keepCorrection(*fixed);
     });

@@ -3,6 +3,7 @@
 #include "benefits/benefits_module.h"
 #include "foundation/main_var.h"
 #include "payroll/pay_list_module.h"
+#include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/deductions/deductible_pay.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -11,19 +12,23 @@ using namespace SysField;
 
 namespace {
 
-double afterTaxAndContributions(const TCompiler &compiler) {
-    return PlacaBrutto(compiler) + compiler.Sys(TNadplPodatUbRok) -
-           sumOfFields(compiler, fieldLists::taxAndContributions);
-}
-
-double takenBefore(const TCompiler &compiler, int field) {
-    double taken = 0;
+// Of pay whose fields have these values.
+template <typename Value>
+double leftFor(int field, double grossPay, Value valueOf) {
+    double left = grossPay + valueOf(TNadplPodatUbRok);
+    for (const int taken : fieldLists::taxAndContributions)
+        left -= valueOf(taken);
     for (const int earlier : fieldLists::savingsAndDebts) {
         if (earlier == field)
             break;
-        taken += compiler.Sys(earlier);
+        left -= valueOf(earlier);
     }
-    return taken;
+    return left;
+}
+
+// Bailiffs don't wait for the user's own deductions.
+double ownDeductionsBefore(const TCompiler &compiler, int field) {
+    return field == TKomornik ? 0 : compiler.SumaSkladnikowWgKodu(kodWRP, warEqual, 1);
 }
 
 // Those for bailiffs may go by the month of payment, as their orders do.
@@ -54,8 +59,13 @@ const FieldRules deductionRules(fieldLists::deductionsByKind, instalments);
 Money KwotaNetto(const TCompiler &compiler) { return payLeftFor(compiler, TKomornik); }
 
 Money payLeftFor(const TCompiler &compiler, int field) {
-    double left = afterTaxAndContributions(compiler) - takenBefore(compiler, field);
-    if (field != TKomornik) // bailiffs don't wait for the user's own deductions
-        left -= compiler.SumaSkladnikowWgKodu(kodWRP, warEqual, 1);
-    return Money::fromDouble(toGrosz(left));
+    const double left = leftFor(field, PlacaBrutto(compiler), [&](int each) { return compiler.Sys(each); });
+    return Money::fromDouble(toGrosz(left - ownDeductionsBefore(compiler, field)));
+}
+
+Money keptOfEarlierPay(TCompiler &compiler, int field) {
+    const auto before = [&](int each) { return onCorrected(compiler, each); };
+    const double left = leftFor(field, before(TPlacaBrutto), before) - ownDeductionsBefore(compiler, field);
+    const double stillLeft = std::min(left, payLeftFor(compiler, field).toDouble());
+    return notNegative(Money::fromDouble(toGrosz(stillLeft - before(field))));
 }

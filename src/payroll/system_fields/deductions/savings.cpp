@@ -22,7 +22,8 @@ double savingsContribution(TCompiler &compiler, const TPrzodek &field, double) {
     const Money due =
         isLinked ? linked
                  : Money::fromDouble(ZDM->_GetWklad(fund, s.ILista2, s.IPozListy2, s.DataOd, s.DataDo));
-    if (takenAlready > Money() || due > std::max(payLeftFor(compiler, field.i_pola), Money())) {
+    const Money left = payLeftFor(compiler, field.i_pola) - keptOfEarlierPay(compiler, field.i_pola);
+    if (takenAlready > Money() || due > notNegative(left)) {
         ZDM->ZerujWklad(fund, s.ILista2, s.IPozListy2, s.DataOd, s.DataDo, s.DataW);
         return 0;
     }
