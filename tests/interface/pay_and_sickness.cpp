@@ -918,13 +918,16 @@ TEST_F(HostWhoPaysTheSick, SickDaysLowerTheMinimumWageByTheirOwnPartOfFullTime) 
         const int list = payList(day, corrected == 0 ? toppedUp : 0, corrected, warning);
         return std::pair(list, amounts().section(u' ', 0, 1));
     };
-    for (const bool isLate : {false, true}) {
+    const auto begin = [&] {
         hireBorn(1985, 4000);
         ASSERT_TRUE(UmPracaBeforeInsert(1) && TableInsert(contracts) &&
                     SetTableFieldAsDate(contracts, u"Data_zmiany_warunkow", dateOf(2025, 3, 17)) &&
                     SetTableFieldAsFloat(contracts, u"Etat_licznik", 4) &&
                     SetTableFieldAsFloat(contracts, u"X_01Zadany", 2000) && TablePost(contracts));
         lastError();
+    };
+    for (const bool isLate : {false, true}) {
+        begin();
         if (!isLate)
             fallSick(dateOf(2025, 3, 24), dateOf(2025, 3, 26));
         const auto [march, paid] = pay(dateOf(2025, 3, 31), 0, ofMarch);
@@ -936,6 +939,10 @@ TEST_F(HostWhoPaysTheSick, SickDaysLowerTheMinimumWageByTheirOwnPartOfFullTime) 
         ASSERT_TRUE(goTo(april) && TableDelete(lists));
         EXPECT_EQ(pay(dateOf(2025, 4, 5), march, ofMarch).second, isLate ? u"-200 -33.3"_s : u"0 0"_s);
     }
+    begin();
+    fallSick(dateOf(2025, 3, 1), dateOf(2025, 3, 30));
+    EXPECT_EQ(pay(dateOf(2025, 3, 31), 0, ofMarch).second, u"95.24 15.86"_s)
+        << "one day of 21, for half time";
 }
 
 // January and February have 328 hours and earn 600.00 of a commission: 73.20 for 40 hours of leave in March,
