@@ -112,10 +112,9 @@ TEST_F(AskedForPay, AnAllowanceThatSicknessUsesUpIsPaidForTheDaysWorked) {
         arrLastNomListaObecn[number][0] = {qint8(isFree ? dnNomWolne : dnNomDniPracy), isFree ? 0 : 480,
                                            isFree ? 0 : 480};
     }
-    const TSklBuffer terms = {.Values = {{.OdDaty = july.day(4), .DoDaty = july.last()},
-                                         {.OdDaty = july.first(), .DoDaty = july.day(3), .Value = 400}},
-                              .OdDaty = july.first(),
-                              .DoDaty = july.last()};
+    const TSklBuffer terms = {.question = {.lOdDaty = july.first(), .lDoDaty = july.last()},
+                              .Values = {{.OdDaty = july.day(4), .DoDaty = july.last()},
+                                         {.OdDaty = july.first(), .DoDaty = july.day(3), .Value = 400}}};
     constexpr double partLeft = 1 - 16 / 30.;
     for (const auto &[worked, due] : {std::pair(3, 400 / 21.), {4, 0.}}) {
         const auto codeOf = [worked = worked](const BufferedDay &each) {
