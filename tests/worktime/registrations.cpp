@@ -417,6 +417,32 @@ TEST_F(TimeRegistration, RemoteWorkEntersAndLeavesTheCards) {
     }
 }
 
+TEST_F(TimeRegistration, RemoteWorkKeepsItsOwnHoursWhenThePlanChanges) {
+    setOptions({u"ECP", u"PZToKP"});
+    const auto workAtHome = [](int number, int from, int to) {
+        add(*PDM->PracaZdalnaT, {{u"PracaZdalnaOD", day(2024, 3, number)},
+                                 {u"PracaZdalnaDO", day(2024, 3, number)},
+                                 {u"DoKP", 2},
+                                 {u"OdGodz", at(from)},
+                                 {u"DoGodz", at(to)}});
+    };
+    workAtHome(4, 7, 17);
+    workAtHome(5, 9, 15);
+    workAtHome(6, 22, 6);
+    workMonth(2024, 3);
+    workAtHome(7, 22, 6); // once the month was filled
+    workAtHome(8, 8, 16);
+    for (const int number : {7, 8, 11})
+        putHourlyLeave(rdUrlopWypoczynkowy, day(2024, 3, number), 120);
+    workMonth(2024, 3);
+    EXPECT_THAT(minutes(workedRow, 4, 11), ElementsAre(600, 360, 480, 360, 360, 0, 0, 360));
+    EXPECT_THAT(registered(6), ElementsAre(u"22:00|06:00"_s));
+    editCard(2024, 3);
+    dtmTabele->GetECP(5);
+    add(*dtmTabele->tblHCP, {{u"GWE", at(6)}, {u"GWY", at(14)}});
+    EXPECT_THAT(registered(5), ElementsAre(u"09:00|15:00"_s));
+}
+
 TEST_F(TimeRegistration, ADayThatIsGivenBackIsWorkedLikeTheOthers) {
     setOptions({u"ECP", u"ECPN", u"NadgOdprac", u"PZToKP", u"DelToKP", u"DelGPIns"});
     putLeave(rdUrlopWypoczynkowy, day(2024, 3, 7), day(2024, 3, 7));

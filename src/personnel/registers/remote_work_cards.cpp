@@ -2,6 +2,7 @@
 
 #include "tables/past_rights.h"
 #include "tables/transaction.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/worktime_module.h"
 
@@ -25,23 +26,29 @@ void pracazdalnaCheckKPLocks(const RemotePeriod &period) {
     });
 }
 
-// Days of leave, sickness or a business trip have other codes, and so stay as they are.
-void changeWorkingDaysOf(const RemotePeriod &period, int withCode,
-                         const std::function<void(int day)> &change) {
+void changeWorkingDaysOf(const RemotePeriod &period, const std::function<void(int day)> &change) {
     forEachMonthOf(period, [&](CardMonth month) {
         dtmTabele->changeCardOf(month, [&] {
-            for (int day = 1; day <= month.days(); ++day) {
-                if (month.day(day) < dateOf(period.from) || month.day(day) > period.to ||
-                    !isWorkingKind(arrDniNominalne[day].NDP))
-                    continue;
-                if (arrKartaPracy[day].code() == withCode)
+            for (int day = 1; day <= month.days(); ++day)
+                if (month.day(day) >= dateOf(period.from) && month.day(day) <= period.to &&
+                    isWorkingKind(arrDniNominalne[day].NDP))
                     change(day);
-                else if (withCode ==
-                         kpDniPracy) // an absence that came later must not keep what is taken back
-                    forgetHiddenDay(day, withCode);
-            }
         });
     });
+}
+
+// Days of leave, sickness or a business trip have other codes, and so stay as they are.
+void enterDay(int day, TDateTime fromHour, TDateTime toHour) {
+    const int code = arrKartaPracy[day].code();
+    if (code == kpNominalne || (code == kpDniPracy && DayPlans().isFollowed(day)))
+        dtmTabele->SetDzienPracy(day, fromHour, toHour);
+}
+
+void takeBackDay(int day) {
+    if (arrKartaPracy[day].code() == kpDniPracy)
+        dtmTabele->ResetDzien(day);
+    else // an absence that came later must not keep it
+        forgetHiddenDay(day, kpDniPracy);
 }
 
 } // namespace
@@ -58,10 +65,10 @@ void replaceRemoteDaysInCards(const RemotePeriod &before, const RemotePeriod &no
         const bool withHours = now.entry == RemotePeriod::givenHours;
         allOrNothing([&] {
             if (before.standsInCards())
-                changeWorkingDaysOf(before, kpDniPracy, [](int day) { dtmTabele->ResetDzien(day); });
+                changeWorkingDaysOf(before, takeBackDay);
             if (now.standsInCards())
-                changeWorkingDaysOf(now, kpNominalne, [&](int day) {
-                    dtmTabele->SetDzienPracy(day, withHours ? now.fromHour : 0, withHours ? now.toHour : 0);
+                changeWorkingDaysOf(now, [&](int day) {
+                    enterDay(day, withHours ? now.fromHour : 0, withHours ? now.toHour : 0);
                 });
         });
     });

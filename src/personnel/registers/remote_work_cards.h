@@ -14,7 +14,8 @@ struct RemotePeriod {
     bool standsInCards() const { return isMeantForCards() && approved; }
 };
 
-// In the work cards of the current employment: clears the working days of the period as it was, and makes the
-// empty working days of the period as it is now days of work. Either may be none. Cards that are missing are
-// made. Nothing changes when one of the cards is held by another user, or refuses the change.
+// In the work cards of the current employment: clears the working days of the period as it was, and makes
+// those of the period as it is now days of work, unless something else than the plan stands there. Either may
+// be none. Cards that are missing are made. Nothing changes when one of the cards is held by another user, or
+// refuses the change.
 void replaceRemoteDaysInCards(const RemotePeriod &before, const RemotePeriod &now);

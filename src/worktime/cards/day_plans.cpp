@@ -155,7 +155,8 @@ bool DayPlans::isFollowed(int day) const {
 
 bool DayPlans::isFilled(int day) const {
     if (!filledDays)
-        filledDays = RegisteredCard{.key = heldMonth.card, .month = heldMonth.month}.registeredDays().filled;
+        filledDays =
+            RegisteredCard{.key = heldMonth.card, .month = heldMonth.month}.registeredDays().filled();
     return isMarked(*filledDays, day);
 }
 

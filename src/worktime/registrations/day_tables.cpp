@@ -1,12 +1,13 @@
 #include "worktime/registrations/day_tables.h"
 
 #include "foundation/window_message_numbers.h"
+#include "tables/description/upkeep.h"
 #include "tables/row_by_key.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
-#include "worktime/cards/day_plans.h"
 #include "worktime/registrations/day_schedules.h"
 #include "worktime/registrations/hours_text.h"
+#include "worktime/registrations/registered_card.h"
 #include "worktime/tables/registration_codes.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
@@ -40,6 +41,8 @@ SqlParameters parametersOfCardDay(CardMonth month, int day) {
 DayTables::DayTables() {
     for (RADOTable *table : {tblHCP, tblKPInfo, tblKPNrImp, tblOriginECP})
         table->OnNewRecord = [table](TDataSet &) { takeShownDay(*table); };
+    for (RADOTable *table : {tblECP, tblOriginECP})
+        table->BeforeOpen = [table](TDataSet &) { upkeep::addColumns(*table); };
     for (RADOTable *table : {tblKPInfo, tblKPOdd})
         table->BeforePost = refuseRowWithoutCard;
     tblECP->BeforePost = [this](TDataSet &) {
@@ -66,7 +69,7 @@ DayTables::DayTables() {
     tblHCP->AfterPost = [this](TDataSet &) {
         const int day = tblHCP[u"DZIEN"].AsInteger();
         if (worktime::hasOption(u"ECP") && heldMonth.card == tblHCP[u"X_I_KARTY"].AsInteger() &&
-            DayPlans().isFilled(day))
+            isMarked(RegisteredCard::current().registeredDays().planned, day))
             dtmTabele->InsertIntoECP(day, true);
     };
     tblHCPKalendarza->OnNewRecord = [this](TDataSet &) {

@@ -58,13 +58,14 @@ std::map<int, std::vector<CountedWork>> RegisteredCard::countedWork() const {
 
 RegisteredCard::RegisteredDays RegisteredCard::registeredDays() const {
     RegisteredDays days;
-    const auto rows = selectRows(
-        u"SELECT [DZIEN], MAX(CASE WHEN [RODZAJ]=:Filled THEN 0 ELSE 1 END) AS IsReal FROM ECP WITH (NOLOCK) "
-        u"WHERE [X_I_KARTY]=:Card AND [DZIEN] BETWEEN 1 AND :Days GROUP BY [DZIEN]"_s,
-        {{u"Filled"_s, int(enteredByFilling)}, {u"Card"_s, key}, {u"Days"_s, month.days()}});
+    const auto rows =
+        selectRows(u"SELECT [DZIEN], MAX(CASE WHEN [RODZAJ]=:Filled THEN [X_WLASNE] ELSE 2 END) AS Hours "
+                   u"FROM ECP WITH (NOLOCK) WHERE [X_I_KARTY]=:Card AND [DZIEN] BETWEEN 1 AND :Days "
+                   u"GROUP BY [DZIEN]"_s,
+                   {{u"Filled"_s, int(enteredByFilling)}, {u"Card"_s, key}, {u"Days"_s, month.days()}});
+    quint32 *const hours[] = {&days.planned, &days.given, &days.real};
     for (const TDataSet &row : rows)
-        (row.FieldByName(u"IsReal"_s).AsInteger() == 0 ? days.filled : days.real) |=
-            1U << (row[u"DZIEN"].AsInteger() - 1);
+        *hours[row.FieldByName(u"Hours"_s).AsInteger()] |= 1U << (row[u"DZIEN"].AsInteger() - 1);
     return days;
 }
 

@@ -33,10 +33,12 @@ struct RegisteredCard {
 
     // For each day that was analysed its stays at work, by their entries.
     std::map<int, std::vector<CountedWork>> countedWork() const;
-    // A bit for each day. Registrations that were filled only stand for what was planned.
+    // A bit for each day. Registrations that were filled only stand for real ones, with the planned hours or
+    // with those that remote work was given.
     struct RegisteredDays {
-        quint32 filled = 0, real = 0;
-        bool contain(int day) const { return isMarked(filled | real, day); }
+        quint32 planned = 0, given = 0, real = 0;
+        quint32 filled() const { return planned | given; }
+        bool contain(int day) const { return isMarked(filled() | real, day); }
     };
     RegisteredDays registeredDays() const;
 

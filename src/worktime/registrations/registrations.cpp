@@ -46,10 +46,13 @@ MinutesByColumn minutesOfStay(Stay stay, int kind, Stay night) {
 }
 
 // A schedule is longer than the calendar's time by an unpaid break, or by that between the parts of a shift.
-// On a day that was only filled nobody has clocked it, so it lies in the middle.
+// On a day that was only filled nobody has clocked it, so it lies in the middle. So does leave by the hour,
+// in hours that remote work was given.
 Stay unclockedBreak(Stay filled, const PlannedStay &plan, int day) {
-    const int minutes = arrDniNominalne[day].NGPK, longest = minutes > 0 ? plan.length() - minutes : 0;
-    const int length = std::clamp(filled.length() - plannedWork(day), 0, std::max(longest, 0));
+    const auto &[kind, ofCalendar, nominal] = arrDniNominalne[day];
+    const int planned = plannedWork(day),
+              pause = ofCalendar > 0 ? std::max(plan.length() - ofCalendar, 0) : 0;
+    const int length = std::clamp(filled.length() - planned, 0, pause + nominal - planned);
     const int begin = filled.entry + (filled.length() - length) / 2;
     return {begin, begin + length};
 }
@@ -170,13 +173,16 @@ void Registrations::InsertIntoECP(int Day, bool Rozlicz, TDateTime OdGodz, TDate
         stay.exit -= nominal.NGP - plannedWork(Day);
         return stay;
     };
-    const Stay stay = OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz) : plannedStay();
+    const Stay planned = plannedStay(),
+               stay = OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz) : planned;
+    SqlParameters columns =
+        newRegistration(card.key, Day, stay.entryTime(), stay.exitTime(), enteredByFilling);
+    columns.emplace_back(u"X_WLASNE"_s, stay != planned);
     changeRegistrations([&] {
         changeRows(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day AND [RODZAJ]=:Filled"_s,
                    {{u"Card"_s, card.key}, {u"Day"_s, Day}, {u"Filled"_s, int(enteredByFilling)}});
         if (stay.length() > 0)
-            insertRow(*tblECP,
-                      newRegistration(card.key, Day, stay.entryTime(), stay.exitTime(), enteredByFilling));
+            insertRow(*tblECP, columns);
     });
     AnalizujDzien(Day, Rozlicz);
 }
@@ -214,17 +220,19 @@ void Registrations::DeleteFromECP(int Day) {
 
 void registerNewPlan() {
     const RegisteredCard card = RegisteredCard::current();
-    const auto [filled, real] = card.registeredDays();
+    const RegisteredCard::RegisteredDays registered = card.registeredDays();
     for (int day = 1; day <= card.month.days(); ++day) {
-        if (isMarked(filled, day))
+        const bool isPlanned = isMarked(registered.planned, day);
+        if (isPlanned)
             dtmTabele->DeleteFromECP(day);
         // A card that was filled as a whole gets the new working days, too, and so does a trip.
         const int code = codeToStore(day, card.month.year);
-        const bool isNew = code == kpDelegacje ? !isMarked(real, day) && tripsFollowPlan()
-                                               : filled != 0 && real == 0 && code == kpNominalne;
-        if (arrDniNominalne[day].NGP > 0 && (isMarked(filled, day) || isNew))
+        const bool isNew = code == kpDelegacje
+                               ? !isMarked(registered.real, day) && tripsFollowPlan()
+                               : registered.filled() != 0 && registered.real == 0 && code == kpNominalne;
+        if (arrDniNominalne[day].NGP > 0 && (isPlanned || isNew))
             dtmTabele->InsertIntoECP(day, false);
-        else if (isMarked(real, day))
+        else if (!isPlanned && registered.contain(day))
             dtmTabele->AnalizujDzien(day, false); // against the new schedule
     }
     dtmTabele->LiczFaktyczneNadgodziny();

@@ -89,8 +89,9 @@ void WorkedDays::SetDzienPracy(int Day, TDateTime OdGodz, TDateTime DoGodz) {
     DayRecord &record = arrKartaPracy[Day];
     record.code() = kpDniPracy;
     if (worktime::hasOption(u"ECP")) // what the clock has registered is not worked a second time
-        return card.registeredDays().contain(Day) ? dtmTabele->AnalizujDzien(Day, true)
-                                                  : dtmTabele->InsertIntoECP(Day, true, OdGodz, DoGodz);
+        return isMarked(card.registeredDays().real, Day)
+                   ? dtmTabele->AnalizujDzien(Day, true)
+                   : dtmTabele->InsertIntoECP(Day, true, OdGodz, DoGodz);
     record[workedRow] =
         OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz).length() : plannedWork(Day);
     if (worktime::hasOption(u"NadgOdprac"))

@@ -71,6 +71,7 @@ constexpr List<Field> registrationColumns = {
      .codes = {u"ręczny", u"czytnik", u"czytnik-korekta", u"delegacja", u"wniosek", u"uzupełniony"}},
     {.name = u"OPIS", .size = 50},
     {.name = u"X_IZLEC, X_IDEL", .type = Type::integer},
+    {.name = u"X_WLASNE", .type = Type::boolean}, // was given its hours: no plan changes them
 };
 
 constexpr List<Index> byCardDay = {{.name = u"IX_1", .columns = u"X_I_KARTY;DZIEN"}};
