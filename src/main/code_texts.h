@@ -7,7 +7,7 @@ class CodeTexts : public virtual MainComponents {
 public:
     CodeTexts();
 
-    // Rewrites the table when the fields know more texts than it holds. Without Force only while tracing.
+    // Rewrites the table when the fields know other texts than it holds. Without Force only while tracing.
     void CreateKody(bool Force);
 
 private:
