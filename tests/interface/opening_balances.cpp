@@ -54,6 +54,15 @@ TEST_F(HostWithOpeningBalances, HeHearsWhichListsAYearlyLimitChanges) {
     EXPECT_EQ(lastError(), listIsOutdated.arg(2));
 }
 
+TEST_F(HostWithOpeningBalances, HeHearsThatAnotherProgramHasPaidTheMonth) {
+    hireBorn(1985, 6000);
+    ASSERT_TRUE(setBalance(u"PODST_ER", 36'000));
+    payList(dateOf(2025, 7, 10), 0, 0,
+            u"Pracownik Nowak Anna: Okres tej listy jest sprzed końca bilansu otwarcia, a lista wypłaci go "
+            u"ponownie (Ostrzeżenie)"_s);
+    payList(dateOf(2025, 7, 31));
+}
+
 // Five days at 80 % of a thirtieth of the base: 690.30 by the contract's 5,177.40, and 800.00 by 6,000.00.
 TEST_F(HostWithOpeningBalances, HeHearsWhichSickPayItChanges) {
     hireBorn(1985, 6000);

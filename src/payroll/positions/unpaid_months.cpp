@@ -92,9 +92,15 @@ void warnOfUnpaidMonths(TDateTime since) {
 
 void tellOfUnpaidMonths(const TCompiler &position) {
     const TSourceData &source = position.Source;
+    if (!source.Main || source.Korekta || source.Korekta2)
+        return;
+    const TDateTime elsewhere = paidElsewhereUntil(source.IZatrudnienie);
+    if (elsewhere != 0 && source.DataDo <= wageMonth(elsewhere).last())
+        askForWork(aboutEmployee(
+            u"Okres tej listy jest sprzed końca bilansu otwarcia, a lista wypłaci go ponownie"_s));
     const TDateTime begin = PDM->ZatrT[u"Od"].AsDateTime();
     const bool isNewcomer = begin < source.DataOd && addMonths(begin, mostMonths + 1) > source.DataOd;
-    if (!source.Main || source.Korekta || source.Korekta2 || !isNewcomer)
+    if (!isNewcomer)
         return;
     constexpr size_t several = 2; // else the contract has named them
     if (const QStringList lists = listsWithoutHim(begin, source.DataOd - 1, several); !lists.empty())
