@@ -14,11 +14,7 @@ PassingPay PassingPay::in(DayRange days, const BaseCodes &codes) {
                      .mandates = countedContracts(*PDM->UmZlecT, days.from),
                      .works = countedContracts(*PDM->UmDzieloT, days.from)};
     const int employment = worktime::employment();
-    const auto add = [&found] { // once, however often the terms change within these days
-        std::ranges::copy_if(LDM->SklPrzyzn, std::back_inserter(found.allowances), [&](int component) {
-            return std::ranges::count(found.allowances, component) == 0;
-        });
-    };
+    const auto add = [&found] { found.allowances.insert(LDM->SklPrzyzn.begin(), LDM->SklPrzyzn.end()); };
     for (const int code : {BaseShare::ofContractIfGranted, BaseShare::nominalIfGranted})
         if (codes.has(code)) {
             constexpr int monthly = 0;
@@ -31,14 +27,14 @@ PassingPay PassingPay::in(DayRange days, const BaseCodes &codes) {
             PDM->SkladnikZDanDoNaliczWgKodu(kodWPC, warEqual, code, employment, days.from, days.to, false);
             add();
         }
-    std::ranges::copy_if(codes.SklOkr, std::back_inserter(found.allowances), [&](int component) {
-        return BDM->SkladnikOkresowy(component, employment, days.from, days.to) > Money();
-    });
+    for (const int component : codes.SklOkr)
+        if (BDM->SkladnikOkresowy(component, employment, days.from, days.to) > Money())
+            found.allowances.insert(component);
     return found;
 }
 
 PassingPay PassingPay::without(const PassingPay &other) const {
-    const auto rest = [](std::vector<int> all, const std::vector<int> &others) {
+    const auto rest = [](auto all, const auto &others) {
         std::erase_if(all, [&](int each) { return std::ranges::count(others, each) > 0; });
         return all;
     };

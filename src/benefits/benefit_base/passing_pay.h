@@ -2,6 +2,7 @@
 
 #include "payroll/sums/position_selection.h"
 
+#include <set>
 #include <vector>
 
 struct BaseCodes;
@@ -9,7 +10,7 @@ struct BaseCodes;
 // What enters the base only as long as somebody has it (act on benefits, art. 41 (2)), of the current
 // employment.
 struct PassingPay {
-    std::vector<int> allowances;      // the components whose code says so
+    std::set<int> allowances;         // the components whose code says so
     std::vector<int> mandates, works; // the civil contracts that count
 
     static PassingPay in(DayRange days, const BaseCodes &codes);

@@ -7,7 +7,6 @@
 #include "benefits/sickness/usual_amounts.h"
 #include "foundation/main_var.h"
 #include "foundation/warnings_for_host.h"
-#include "main/firms/current_firm.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/outdated_pay.h"
@@ -68,11 +67,8 @@ void renewBase(RADOTable &note, int list) {
     setWhenOther(note[u"PROC_ZAS"], percent); // some benefits have no kind of their own, only that
 }
 
-enum class Renewal {
-    unchanged,
-    changed,
-    paidOtherwise
-}; // for other days or by another base, by a closed list
+// A closed list may have paid for other days, or by another base.
+enum class Renewal { unchanged, changed, paidOtherwise };
 
 // For the list that is being computed, 0 when none is.
 Renewal renewCurrentNote(int computedList) {

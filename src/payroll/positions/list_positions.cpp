@@ -19,7 +19,6 @@
 #include "personnel/employees/amounts_from_elsewhere.h"
 #include "personnel/employees/tax_choices.h"
 #include "personnel/personnel_module.h"
-#include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
@@ -70,8 +69,6 @@ void goToEmployment(const TDataSet &position, const QString &hint = {}) {
 }
 
 void keepDetailsInUse() { PDM->PracownikT->KeepMasterDetail(detailsInUse.toString()); }
-
-void forgetContract() { Compiler.Source.contract = {}; }
 
 void deleteRowsOf(const RADOTable &table, QStringView positionColumn, int position) {
     changeRows(u"DELETE FROM %1 WHERE [%2]=:Position"_s.arg(table.TableName, positionColumn),
@@ -393,7 +390,7 @@ void ListPositions::storeResults() {
 
 void ListPositions::PozListTAfterPost() {
     tellWindow(*PozListT, positionPostedMessage);
-    forgetContract();
+    Compiler.Source.contract = {};
     if (std::exchange(storesResults, false)) {
         dtmTabele->CountKoszty(PozListT[u"X_I"].AsInteger());
         if (currentFirmValue(u"Oddel").toBool())
@@ -439,7 +436,7 @@ void ListPositions::PozListTBeforeCancel() {
 }
 
 void ListPositions::PozListTAfterCancel() {
-    forgetContract();
+    Compiler.Source.contract = {};
     tellWindow(*PozListT, positionCancelledMessage);
     keepDetailsInUse();
     LDM->forgetResults();

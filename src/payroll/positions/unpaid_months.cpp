@@ -10,8 +10,8 @@
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
 
+#include <algorithm>
 #include <map>
-#include <set>
 
 using namespace Qt::StringLiterals;
 
@@ -49,7 +49,6 @@ QStringList listsWithoutHim(TDateTime since, TDateTime until, size_t fewestGroup
                  LDM->definitionsFromLists()),
         {{u"Employment"_s, employment}, {u"MonthBefore"_s, Variant::dateTime(addMonths(first, -1))}});
     std::map<TDateTime, PaidMonth> months;
-    std::set<int> groups;
     int hisGroup = 0; // 0: he may belong to any
     for (const TDataSet &row : rows) {
         PaidMonth &month = months[row[u"Od"].AsDateTime()];
@@ -59,12 +58,10 @@ QStringList listsWithoutHim(TDateTime since, TDateTime until, size_t fewestGroup
             month.isHis = true;
             hisGroup = group;
         }
-        if (row.FieldByName(u"IsForOthers").AsInteger() != 0) {
+        if (row.FieldByName(u"IsForOthers").AsInteger() != 0)
             month.lists.try_emplace(group, row[u"X_I"].AsInteger());
-            groups.insert(group);
-        }
     }
-    if (!groups.contains(hisGroup))
+    if (std::ranges::none_of(months, [&](const auto &each) { return each.second.lists.contains(hisGroup); }))
         hisGroup = 0;
     if (months.empty() || months.begin()->first > first)
         return {}; // he has worked elsewhere until then

@@ -5,8 +5,6 @@
 #include "payroll/sums/chosen_components.h"
 #include "payroll/sums/common_selections.h"
 
-using namespace Qt::StringLiterals;
-
 using ListDate = PositionSelection::ListDate;
 
 bool ComponentSums::isChosen(int ISkl, ssklOps mode) const {

@@ -3,6 +3,9 @@
 #include "payroll/sums/stored_positions.h"
 
 struct AccountedPosition;
+class TCompiler;
+
+std::vector<StoredValues::Component> componentsOf(const TCompiler &interpreter); // as it has computed them
 
 // The components of a paid month, from today's data of its employee but with the absences that it knew. The
 // last one also pays the trips that are left.

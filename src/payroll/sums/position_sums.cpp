@@ -9,6 +9,7 @@
 #include "payroll/positions/taken_amounts.h"
 #include "payroll/sums/chosen_components.h"
 #include "payroll/sums/common_selections.h"
+#include "payroll/sums/computed_now.h"
 #include "platform/system/finally.h"
 
 #include <QScopedValueRollback>
@@ -114,17 +115,19 @@ bool PositionSums::isBeingComputed(int position) {
     return LDM->lstCompiling && position == Compiler.Source.IPozListy;
 }
 
-std::vector<StoredValues::Component> PositionSums::componentsBeingComputed() {
+std::vector<StoredValues::Component> componentsOf(const TCompiler &interpreter) {
     std::vector<StoredValues::Component> components;
-    for (int i = 1; i <= Compiler.SkladnikCount(); ++i) {
-        const ComponentSlot &slot = Compiler.componentAt(i);
+    for (const ComponentSlot &slot : interpreter.componentSlots())
         components.push_back({.id = slot.Skladnik,
                               .isColumn = true,
                               .WZ = Money::fromDouble(slot.SkladnikWz),
                               .WW = Money::fromDouble(slot.SkladnikWw),
                               .NOM = Money::fromDouble(slot.SkladnikNom)});
-    }
     return components;
+}
+
+std::vector<StoredValues::Component> PositionSums::componentsBeingComputed() {
+    return componentsOf(Compiler);
 }
 
 void PositionSums::countingOwnPay(const std::function<void()> &work) {

@@ -48,12 +48,9 @@ EarlierBase readEarlierBase(TCompiler &compiler) {
         return decodeDate(dayForInsurer(position.X_ILista)).year < year;
     });
     const int earlier = last == corrected.end() ? 0 : last->X_ILista;
-    const Money left = MmDM->PobierzWartParametru(u"Ogr_podst_wym", day) -
-                       pensionBaseFromElsewhere(s.IPracownik, day) - chargedInYear(s, day, TPodstWymER) -
-                       chargedInYear(s, day, TPodstWymERB);
     const double charged = onCorrected(compiler, TPodstWymER, earlier);
     return {charged, std::max(charged, onCorrected(compiler, TPodstWymCW, earlier)),
-            notNegative(left).toDouble()};
+            notNegative(pensionBaseLeft(s, day)).toDouble()};
 }
 
 } // namespace
@@ -101,6 +98,12 @@ Money chargedInYear(const TSourceData &source, TDateTime day, int column) {
     const DateParts until = decodeDate(day);
     return LDM->pzlstSumaPolaWgNumeruIDatyWyplatyIKodu(
         column, source.IPozListy, source.IPracownik, wholeMonths(1, until.year, until.month, until.year), {});
+}
+
+Money pensionBaseLeft(const TSourceData &source, TDateTime day) {
+    return MmDM->PobierzWartParametru(u"Ogr_podst_wym", day) -
+           pensionBaseFromElsewhere(source.IPracownik, day) - chargedInYear(source, day, TPodstWymER) -
+           chargedInYear(source, day, TPodstWymERB);
 }
 
 bool countsInAnotherMonth(const TSourceData &source) {

@@ -30,6 +30,7 @@ std::vector<PaidPart> partsByPayday(const TCompiler &compiler, double pay,
 
 // What the employee's other positions have charged in the year of that day, until the end of its month.
 Money chargedInYear(const TSourceData &source, TDateTime day, int column);
+Money pensionBaseLeft(const TSourceData &source, TDateTime day); // of the yearly limit, below 0 too
 
 // The pension base belongs to the month that the list names for the insurer (Data_wyplaty_ZUS). Mostly that
 // is the corrected one: then this is limited anew, which leaves more or less for those after it.
