@@ -1,5 +1,6 @@
 #include "benefits/benefit_base/benefit_base.h"
 
+#include "benefits/benefit_base/base_average.h"
 #include "benefits/benefit_base/base_codes.h"
 #include "benefits/benefit_base/counted_employments.h"
 #include "benefits/benefit_base/new_base.h"
@@ -8,8 +9,6 @@
 #include "benefits/sickness/benefit_codes.h"
 #include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
-#include "payroll/pay_list_module.h"
-#include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"

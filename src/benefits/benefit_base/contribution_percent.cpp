@@ -9,8 +9,6 @@
 
 #include <QScopedValueRollback>
 
-using namespace Qt::StringLiterals;
-
 const TIdeArray leavePayFields = {SysField::TWynagUrlWyp,        SysField::TWynagUrlOkol,
                                   SysField::TWynagUrlOpDziec,    SysField::TWynagUrlNieobPlat,
                                   SysField::TWynagUrlDod,        SysField::TWynagUrlSzkol,

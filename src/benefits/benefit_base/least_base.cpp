@@ -13,8 +13,6 @@
 
 #include <cmath>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 // The contract, or what the benefit is for, admits a lower base.

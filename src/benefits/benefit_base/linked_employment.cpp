@@ -2,7 +2,6 @@
 
 #include "foundation/dates/calendar_dates.h"
 #include "personnel/contracts/approved_contracts.h"
-#include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;

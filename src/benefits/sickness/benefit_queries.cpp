@@ -9,7 +9,6 @@
 #include "worktime/tables/card_codes.h"
 #include "worktime/work_context.h"
 
-#include <cmath>
 #include <ranges>
 
 using namespace Qt::StringLiterals;

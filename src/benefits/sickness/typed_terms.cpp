@@ -11,8 +11,6 @@
 
 #include <map>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 struct TypedTerms {

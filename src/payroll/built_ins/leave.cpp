@@ -10,7 +10,6 @@
 
 #include <numeric>
 
-using namespace Qt::StringLiterals;
 using namespace formulaPeriods;
 
 namespace {

@@ -10,8 +10,6 @@
 
 #include <QScopedValueRollback>
 
-using namespace Qt::StringLiterals;
-
 // What somebody has typed over a field is meant for what the position pays. These fields have another value
 // as long as it is computed by the rules of 2021, or without the relief.
 bool TCompiler::isEntryInForce(int id) const {

@@ -3,8 +3,6 @@
 #include "personnel/civil_contracts/number_layout.h"
 #include "platform/dataset/dataset.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 ListMonth monthOfDate(const TField &date) {

@@ -2,7 +2,6 @@
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/component_reduction.h"
-#include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/outdated_months.h"
 #include "payroll/positions/outdated_pay.h"

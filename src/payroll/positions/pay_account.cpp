@@ -20,7 +20,6 @@
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/leave/leave_row.h"
-#include "worktime/worktime_module.h"
 
 #include <algorithm>
 #include <map>

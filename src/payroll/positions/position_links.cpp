@@ -20,7 +20,6 @@
 
 #include <algorithm>
 
-using namespace Qt::StringLiterals;
 using namespace MainVar;
 using diagnosticLog::timed;
 

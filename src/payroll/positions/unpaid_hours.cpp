@@ -7,7 +7,6 @@
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/positions/position_source.h"
-#include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/registrations/day_analysis.h"
 #include "worktime/registrations/period_overtime.h"

@@ -5,10 +5,12 @@
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/lists/closed_list.h"
 #include "payroll/lists/wage_month.h"
+#include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/outdated_pay.h"
 #include "personnel/personnel_module.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/cards/contract_days.h"
 
 #include <algorithm>
 #include <map>

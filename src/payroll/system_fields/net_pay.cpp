@@ -2,7 +2,6 @@
 
 #include "foundation/law.h"
 #include "foundation/main_var.h"
-#include "main/data.h"
 #include "main/firms/current_firm.h"
 #include "payroll/calculator/middle_class_relief.h"
 #include "payroll/calculator/pay_calculator.h"

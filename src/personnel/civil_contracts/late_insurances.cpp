@@ -9,8 +9,6 @@
 
 #include <map>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 // With a field that has an amount wherever it was paid. On little pay the Labour Fund has only a base.

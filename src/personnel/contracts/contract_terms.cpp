@@ -7,8 +7,6 @@
 
 #include <QSet>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 // A column that is missing here passes from row to row.

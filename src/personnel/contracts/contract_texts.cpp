@@ -5,8 +5,6 @@
 #include "personnel/contracts/pay_item_fields.h"
 #include "personnel/contracts/pay_rights.h"
 
-using namespace Qt::StringLiterals;
-
 ContractTexts::ContractTexts() {
     for (int number = 1; number <= mostPayItems; ++number) {
         const PayItem item = payItem(*UmPracaT, number);

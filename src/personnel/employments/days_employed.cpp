@@ -2,7 +2,6 @@
 
 #include "foundation/dates/calendar_dates.h"
 #include "personnel/pay_answers/kept_for_position.h"
-#include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
 
 #include <algorithm>

@@ -5,8 +5,6 @@
 #include "tables/description/upkeep.h"
 #include "tables/table_walk.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 void upgradeUnits(RADOTable &table) {

@@ -1,7 +1,5 @@
 #include "personnel/personal_data/identity_rules.h"
 
-using namespace Qt::StringLiterals;
-
 int singleStatusOf(int sex) { return sex == Sex::woman ? 1 : 0; }
 
 bool statusSuitsSex(int maritalStatus, int sex) {

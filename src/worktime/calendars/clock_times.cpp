@@ -1,7 +1,6 @@
 #include "worktime/calendars/clock_times.h"
 
 #include "foundation/main_var.h"
-#include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 

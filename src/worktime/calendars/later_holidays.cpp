@@ -2,7 +2,6 @@
 
 #include "tables/rows_by_sql.h"
 #include "worktime/calendars/calendar_year.h"
-#include "worktime/calendars/holidays.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;

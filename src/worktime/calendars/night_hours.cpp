@@ -1,6 +1,5 @@
 #include "worktime/calendars/night_hours.h"
 
-#include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/worktime_module.h"

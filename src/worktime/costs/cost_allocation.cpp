@@ -11,8 +11,6 @@
 #include "worktime/costs/stored_costs.h"
 #include "worktime/worktime_module.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 class SourcesOfPosition final : public CostSources {

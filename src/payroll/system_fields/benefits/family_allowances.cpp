@@ -7,7 +7,6 @@
 #include "personnel/personnel_module.h"
 
 using namespace SysField;
-using namespace Qt::StringLiterals;
 
 // Allowances that the firm pays out for the state, as the records of the family and of parental leave say.
 

@@ -11,7 +11,6 @@
 #include "worktime/worktime_module.h"
 
 using namespace SysField;
-using namespace Qt::StringLiterals;
 
 // What the month's pay gives to the base of later sick pay.
 

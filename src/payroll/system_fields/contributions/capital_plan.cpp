@@ -1,6 +1,5 @@
 #include "main/firms/current_firm.h"
 #include "payroll/pay_component_module.h"
-#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/contributions/monthly_contribution.h"
 #include "payroll/system_fields/pay_routines.h"

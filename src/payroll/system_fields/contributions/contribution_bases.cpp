@@ -8,7 +8,6 @@
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/employee_warnings.h"
 #include "payroll/pay_component_module.h"
-#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/contributions/posted_workers.h"
 #include "payroll/system_fields/field_values.h"

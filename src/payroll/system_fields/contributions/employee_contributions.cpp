@@ -7,7 +7,6 @@
 #include "payroll/tables/component_codes.h"
 
 using namespace SysField;
-using namespace Qt::StringLiterals;
 
 namespace {
 

@@ -1,6 +1,4 @@
-#include "main/data.h"
 #include "main/firms/current_firm.h"
-#include "payroll/pay_list_module.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
 #include "payroll/system_fields/contributions/labour_fund.h"
 #include "payroll/system_fields/contributions/monthly_contribution.h"

@@ -17,7 +17,6 @@
 #include "platform/system/finally.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/months/buffered_days.h"
-#include "worktime/work_context.h"
 
 #include <algorithm>
 #include <map>

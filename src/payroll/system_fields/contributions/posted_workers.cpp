@@ -11,7 +11,6 @@
 #include "worktime/registrations/work_abroad.h"
 
 using namespace SysField;
-using namespace Qt::StringLiterals;
 
 namespace {
 

@@ -6,7 +6,6 @@
 #include "personnel/personnel_module.h"
 
 using namespace SysField;
-using namespace Qt::StringLiterals;
 
 namespace {
 

@@ -15,7 +15,6 @@
 // share of the income under other contracts.
 
 using namespace SysField;
-using namespace Qt::StringLiterals;
 
 namespace {
 

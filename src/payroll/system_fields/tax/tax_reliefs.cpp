@@ -13,7 +13,6 @@
 #include <QScopedValueRollback>
 
 using namespace SysField;
-using namespace Qt::StringLiterals;
 
 namespace {
 

@@ -7,8 +7,6 @@
 #include "personnel/personnel_module.h"
 #include "worktime/cards/card_month.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 // Asking also makes the contract the one that the position is for.
