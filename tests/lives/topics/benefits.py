@@ -179,7 +179,7 @@ class Life:
         return min([self.end] + [s.first for s in self.spells if s.last > self.end])
 
     def give_allowance(self, r):
-        """It comes and goes, mostly while he is away, but not within a note, nor once he is known to leave."""
+        """It comes and goes, mostly while he is away; within a note only with a month, and not once he is to leave."""
         months = [date(*m, 1) for m in self.months[1:]] + [s.first for s in self.spells if s.first > self.hired]
         known = self.end_is_known() if self.end else date.max
         months = [first for first in months if self.employed(first) and first.replace(day=1) <= known]

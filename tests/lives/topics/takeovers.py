@@ -116,7 +116,9 @@ class Job:
         self.allowances = {self.hired: before, month: then}
         if before and month >= self.taken_over:
             # Of a month that the other program has paid nobody knows the allowance by itself
-            self.notes = [note for note in self.notes if note[0] < date(*month, 1) or self.goes_on(note)]
+            notes, self.notes = self.notes, []
+            for note in notes:
+                self.notes += [note] * (note[0] < date(*month, 1) or self.goes_on(note))
 
     def goes_on(self, note):
         return any(note[0] == last + timedelta(1) for _, last in self.notes)
