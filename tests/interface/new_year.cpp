@@ -16,8 +16,10 @@ enum Field {
     taxRelief = 81,
     incomeTax = 84,
     netPay = 92,
+    authorsCosts = 114,
     equivalentCoefficient = 131,
     garnished = 148,
+    deductibleContributions = 212,
     capitalPlan = 242,
     moreForPlan = 243,
     exemptIncome = 249,
@@ -67,6 +69,9 @@ protected:
         ASSERT_TRUE(succeeded(TableEdit(lists) &&
                               SetTableFieldAsDate(lists, u"Data_wyplaty_ZUS", dateOf(2026, 1, 12)) &&
                               TablePost(lists)));
+        typeInPay(pay);
+    }
+    void typeInPay(double pay) const {
         ASSERT_TRUE(succeeded(TableEdit(positions)));
         SetPozList(1, 0, float(pay), 1);
         PreparePozList(3);
@@ -139,18 +144,33 @@ TEST_F(HostWhoPaysInJanuary, WhatACorrectionAddsHasTheLimitAndTheExemptionOfItsO
     expect("and taken back", {{pensionBase, -1400}, {exemptIncome, -1400}});
 }
 
-// Of 7,000.00 for October, 5,528.00 are exempt. The costs and the relief of November are for its own pay, so the
-// other 1,472.00 are taxed with the contributions off, 959.70.
+// October's 7,500.00 use up the exemption, and 500.00 more are taxed with the contributions off, 431.45.
+TEST_F(HostWhoPaysInJanuary, WhatIsAddedToTheExemptPayOfAnAuthorHasNoneOfHisCosts) {
+    const int fee = addComponent(u"Honorarium", 41, 0, u"2500"_s),
+              components = OpenTable(u"SKŁADNIKI", false);
+    ASSERT_TRUE(succeeded(TableEdit(components) && SetTableFieldAsInteger(components, u"Kod_WPO", 2) &&
+                          TablePost(components)));
+    std::vector<int> fields = usualFields;
+    fields.insert(fields.end(), {authorsCosts, deductibleContributions});
+    define(u"Płace", {basicPay, fee}, inOrder(fields));
+    hireBorn(2003, 5000);
+    enter(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"PrzychZwol26", 78'028);
+    const int october = payList(dateOf(2025, 10, 31));
+    expect("October", {{exemptIncome, 7500}, {authorsCosts, 0}, {incomeTax, 0}});
+    payList(dateOf(2025, 11, 12), 0, october);
+    typeInPay(5500);
+    expect("500.00 more", {{exemptIncome, 0}, {authorsCosts, 0}, {incomeTax, 52}});
+}
+
+// Of 7,000.00 for October, 5,528.00 are exempt. The costs and the relief of November are for its own pay, so
+// the other 1,472.00 are taxed with the contributions off, 959.70.
 TEST_F(HostWhoPaysInJanuary, WhatIsAddedAboveTheExemptionOfTheYoungHasNoCostsAndReliefOfItsOwn) {
     define(u"Płace", {basicPay}, inOrder(usualFields));
     hireBorn(2003, 5000);
     enter(u"ODLICZENIA OD PODATKU (PRACOWNIK)", u"PrzychZwol26", 80'000);
     const int october = payList(dateOf(2025, 10, 31));
     payList(dateOf(2025, 11, 12), 0, october);
-    ASSERT_TRUE(succeeded(TableEdit(positions)));
-    SetPozList(1, 0, 7000, 1);
-    PreparePozList(3);
-    ASSERT_TRUE(succeeded(TablePost(positions)));
+    typeInPay(7000);
     expect("what is paid on top", {{exemptIncome, 528}, {costs, 0}, {taxRelief, 0}, {incomeTax, 61}});
 }
 

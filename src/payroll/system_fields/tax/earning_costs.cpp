@@ -1,6 +1,7 @@
 #include "foundation/law.h"
 #include "foundation/main_var.h"
 #include "payroll/system_fields/contributions/contribution_bases.h"
+#include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/field_values.h"
 #include "payroll/system_fields/pay_routines.h"
 #include "payroll/system_fields/tax/kinds_of_income.h"
@@ -223,19 +224,43 @@ double contributionsOfAuthorsPay(const TCompiler &compiler, double authorsPay) {
     return all != 0 ? deductibleContributions(compiler) * authorsPay / all : 0;
 }
 
-// All pay is exempt in the same proportion.
-double taxedShareOfPay(const TCompiler &compiler) {
-    const double exempt = exemptPay(compiler),
-                 income = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasOpodatZUSRazem);
-    return exempt > 0 ? std::max(1 - exempt / income, 0.) : 1;
+// All that is paid together is exempt in the same proportion.
+double taxedShare(double exempt, double income) { return exempt > 0 ? std::max(1 - exempt / income, 0.) : 1; }
+
+double authorsPayBefore(TCompiler &compiler) {
+    const TSourceData &s = compiler.Source;
+    double pay = 0;
+    for (int i = 1; i <= compiler.SkladnikCount(); ++i)
+        if (const ComponentSlot &slot = compiler.componentAt(i);
+            slot.codes.WPO == IncomeKind::payWithAuthorsCosts)
+            pay += compiler.GetKorSkladnikWw2(slot.Skladnik, s.IKorListy2, s.NZatr, s.IZatrudnienie);
+    return pay;
+}
+
+// What was paid first is exempt first: a correction may add taxed pay to a month in which nothing is taxed of
+// what an author got.
+double taxedAuthorsPay(TCompiler &compiler, double pay, double exempt, double income) {
+    const double incomeBefore =
+        onCorrected(compiler, TPrzychodBrutto) - onCorrected(compiler, TZasOpodatZUSRazem);
+    if (exempt <= 0 || incomeBefore <= 0 || incomeBefore >= income)
+        return pay * taxedShare(exempt, income);
+    const double payBefore = authorsPayBefore(compiler), exemptBefore = std::min(exempt, incomeBefore);
+    return payBefore * taxedShare(exemptBefore, incomeBefore) +
+           (pay - payBefore) * taxedShare(exempt - exemptBefore, income - incomeBefore);
 }
 
 double costsOfAuthorsPay(TCompiler &compiler, const TPrzodek &, double) {
     constexpr double share = 0.5;
     TSourceData &s = compiler.Source;
     const double pay = compiler.SumaSkladnikowWgKodu(kodWPO, warEqual, IncomeKind::payWithAuthorsCosts),
-                 taxed = pay * taxedShareOfPay(compiler) - contributionsOfAuthorsPay(compiler, pay),
-                 costs = std::min(toGrosz(taxed * share), authorsCostsLeft(compiler));
+                 exempt = exemptPay(compiler),
+                 income = compiler.Sys(TPrzychodBrutto) - compiler.Sys(TZasOpodatZUSRazem);
+    // Contributions are the same part of all taxed pay.
+    double taxed = pay * taxedShare(exempt, income);
+    if (taxed != 0)
+        taxed = taxedAuthorsPay(compiler, pay, exempt, income) *
+                (1 - contributionsOfAuthorsPay(compiler, pay) / taxed);
+    const double costs = std::min(toGrosz(taxed * share), authorsCostsLeft(compiler));
     // Else they are those of an author's contract, which the field above has left here.
     if (hasIncomeOf(compiler, {IncomeKind::payWithAuthorsCosts}))
         s.KO_50 = costs;
