@@ -79,6 +79,12 @@ TEST(LeaveLimitRules, AnnualLeave) {
          u"1.7=6"},
         {"July is the earlier employer's", worker(2024, day(2000, 1, 1), day(2024, 7, 15)),
          [](Facts &f) { f.jobs = {{.from = day(2000, 1, 1), .to = day(2024, 7, 14)}}; }, u"15.7=11"},
+        {"also when he had a second job beside until May", worker(2024, day(2000, 1, 1), day(2024, 7, 15)),
+         [](Facts &f) {
+             f.jobs = {{.from = day(2000, 1, 1), .to = day(2024, 7, 14)},
+                       {.from = day(2020, 1, 1), .to = day(2024, 5, 31)}};
+         },
+         u"15.7=11"},
         {"after a gap in March: 4.33 and 19.5 are rounded apart", fromApril,
          [](Facts &f) { f.jobs = {{.from = day(2000, 1, 1), .to = day(2024, 2, 29), .annualDays = 5}}; },
          u"1.4=20"},

@@ -8,8 +8,9 @@ int LimitYear::monthsEmployed() const {
     const WholeDays span = employed();
     if (span.isEmpty())
         return 0;
-    const bool sharesFirst = !jobs.empty() && CardMonth::of(jobs.back().to) == CardMonth::of(span.from);
-    return decodeDate(span.to).month - decodeDate(span.from).month + !sharesFirst;
+    const std::vector<MonthSpan> elsewhere = monthsElsewhere();
+    const int first = std::max(decodeDate(span.from).month, elsewhere.empty() ? 1 : elsewhere.back().end);
+    return decodeDate(span.to).month + 1 - first;
 }
 
 std::vector<LimitYear::MonthSpan> LimitYear::monthsElsewhere() const {
