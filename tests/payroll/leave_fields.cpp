@@ -277,6 +277,9 @@ TEST_F(LeaveAverage, IsTheSalaryBeforeUntilPieceworkIsDone) {
     };
     work(0, 0, 20);
     EXPECT_EQ(hourOfLeaveUntil(30), 50);
+    Compiler.Source.WPE[leaveCode::ofContract] = true;
+    Compiler.Source.WEtat = 1;
+    EXPECT_EQ(SrMiesEkwiwUrl(Compiler), 8000) << "and not what it has brought until April 14 besides";
     work(0, 20, 20);
     pay(4, piecework, 3600);
     LDM->forgetStoredPositions();

@@ -7,7 +7,8 @@ name the lists that would pay otherwise now, once and no others, and their corre
 
 Somebody else changes between a salary, pay by the hour and piecework, or between parts of full time, on any day of a
 month. He is on leave, ill or absent without pay, and some of it becomes known a month late. Each month must pay what
-the law makes of its days, and all months together what it makes of the late ones.
+the law makes of its days, and all months together what it makes of the late ones. In the end some leave, and are paid
+for leave that they haven't taken.
 
 Left out: two changes on one day or to the same amount, as then nobody can tell whose it is; two changes of the way of
 pay within a month; leave of those who change between the hour and piecework, which worktime.py has; and absence that
@@ -136,13 +137,18 @@ def wrong_amounts(lib, f, r):
 BEGUN, MONTHS = date(2025, 1, 1), [(2025, month) for month in range(1, 9)]
 HOLIDAYS = {date(2025, *day) for day in ((1, 1), (1, 6), (4, 21), (5, 1), (6, 19), (8, 15))}  # on working days
 WAYS = {"salary": [6000.0, 7200.0, 8400.0], "hour": [36.0, 40.0, 50.0], "piecework": [45.0]}
-MINIMUM_WAGE, LEAVE_PAY, TOP_UP = 4666.0, 16, 21
+MINIMUM_WAGE, LEAVE_PAY, CASH_FOR_LEAVE, TOP_UP = 4666.0, 16, 18, 21
+CASH_HOURS = 40
 ROUNDING = 0.02
 ABSENCES = {"unpaid": 0, "unexcused": 4}
 
 
 def days_of(month):
     return [date(*month, day) for day in range(1, last_day(*month).day + 1)]
+
+
+def is_working_day(day):
+    return day.weekday() < 5 and day not in HOLIDAYS
 
 
 class Worker:
@@ -171,8 +177,8 @@ class Worker:
         if self.is_poor:
             part = r.choice([1, 0.5, 0.75])
             return "salary", r.choice([3000.0, 4000.0]) * part, part
-        way = r.choice(list(WAYS))
-        return way, r.choice(WAYS[way]), 1
+        way, part = r.choice(list(WAYS)), r.choice([1, 1, 0.5])
+        return way, r.choice(WAYS[way]) * (part if way == "salary" else 1), part
 
     def on(self, day):
         return [terms for terms in self.terms if terms[0] <= day][-1][1:]
@@ -181,7 +187,7 @@ class Worker:
         return {self.on(day)[0] for day in days_of(month)}
 
     def hours(self, day):
-        return 8 * self.on(day)[2] * (day.weekday() < 5 and day not in HOLIDAYS)
+        return 8 * self.on(day)[2] * is_working_day(day)
 
     def may_be_away(self, kind, span):
         """See what is left out above."""
@@ -196,8 +202,19 @@ class Worker:
         until_now = [since + timedelta(n) for n in range((month[-1] - since).days + 1)]
         if way != "piecework" or len(terms) == 1 or any(self.hours(d) and d not in self.away for d in until_now):
             return amount
-        _, _, salary, _ = terms[-2]
-        return round(salary / sum(map(self.hours, month)), 2)
+        _, _, salary, part = terms[-2]
+        return round(salary / sum(8 * part * is_working_day(day) for day in month), 2)
+
+    def hour_of_unused_leave(self):
+        """By the mean month of 2025. None: he stays, as it would be an average of several months or salaries."""
+        month = days_of(self.months[-1])
+        way, amount, part = self.on(month[-1])
+        if way == "piecework" and self.hour_of_leave(month[-1]) != amount:
+            _, _, before, part_before = self.terms[-2]
+            way, amount = "salary", before / part_before * part
+        elif len({terms for terms in map(self.on, month) if terms[0] != "piecework"}) > 1:
+            return None
+        return round(amount / 20.75 / 8 / part, 2) if way == "salary" else None
 
     def due(self, month):
         """{what pays it: amount}"""
@@ -218,6 +235,8 @@ class Worker:
                 found[way] += amount * (by_hours if has_one_salary else by_days)
             elif kind in (None, "leave"):
                 found["leave" if kind else way] += (self.hour_of_leave(day) if kind else amount) * hours
+        if month == self.months[-1]:
+            found["cash"] = CASH_HOURS * (self.hour_of_unused_leave() or 0)
         if self.is_poor:
             found["top-up"] = max(least - found.total(), 0)
         return found
@@ -267,10 +286,13 @@ def wrong_ways(lib, f, r):
         enter_absences(lib, who, late + now * (month not in worker.late))
         late = now * (month in worker.late)
         due = worker.due(month)
+        if due["cash"]:
+            finish(lib, begin_contract_row(lib, TERMINATION), Tryb_wypow_um=0, Data_zakonczenia_pracy=last_day(*month))
+            add(lib, "KARTA URLOPOWA", R_DNIA=6, OD=last_day(*month), IL_GODZ=60 * CASH_HOURS)
         pay = run(lib, WAGES, last_day(*month), who, {f.piecework: due["piecework"]})
         components = {"salary": SALARY, "hour": HOURLY, "piecework": f.piecework}
         paid = {way: pay.components[component] for way, component in components.items()}
-        paid |= {"leave": pay.fields[LEAVE_PAY], "top-up": pay.fields[TOP_UP]}
+        paid |= {"leave": pay.fields[LEAVE_PAY], "cash": pay.fields[CASH_FOR_LEAVE], "top-up": pay.fields[TOP_UP]}
         say(month, paid, dict(due))
         found.update(paid)
         wanted.update(due)

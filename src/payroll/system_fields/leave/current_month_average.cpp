@@ -68,9 +68,10 @@ double SrDzAktMies(TCompiler &compiler, bool All, bool DokUrl3, bool Ekw) {
         explained.A13M =
             sumOverCodes(&ReferencePeriod::computed, [&](int code) { return base.computed(code, month); });
         // Until somebody has worked by piecework, only the salary before tells what a day of it is worth.
-        explained.SRA13M = computed = explained.DP > 0
-                                          ? explained.A13M / explained.DP
-                                          : perUnitOfTime(salaryBeforePiecework(source), explained.NDP);
+        const double part = PDM->compEtat(u"Etat", month.from, month.to, false).toDouble();
+        explained.SRA13M = computed =
+            explained.DP > 0 ? explained.A13M / explained.DP
+                             : perUnitOfTime(part * salaryBeforePiecework(source), explained.NDP);
         summing.stop([] { return u"A1AM"_s; });
     }
 

@@ -111,7 +111,7 @@ double EquivalentAverage::monthOfPeriod(const ReferencePeriod &period) {
     span.A1AM = base.computed(period.computed, wageMonth);
     span.A1 = counted.payTakenOver + base.computed(period.computed, counted.cards);
     if (isMain)
-        explained.A2AM = base.monthlyOfContract(leaveCode::ofContract, wageMonth) +
+        explained.A2AM = base.monthlyOfContract(leaveCode::ofContract, daysPaidAsNow(source)) +
                          base.nominal(leaveCode::nominal, wageMonth);
     explained.A2AM += nominalMonth(period, counted);
     span.A3AM = base.computed(period.recomputed, wageMonth, componentsForLeave());
@@ -121,7 +121,10 @@ double EquivalentAverage::monthOfPeriod(const ReferencePeriod &period) {
     const bool countsWageMonth = explained.DP > 0 && (period.byCalendar() || !withoutWageMonth);
     span.SD = span.DP > 0 ? (span.A1 + span.A3) / span.DP : 0;
     span.SDAM = countsWageMonth ? (span.A1AM + span.A3AM) / explained.DP : 0;
-    return span.DP > 0 ? span.SD * span.SRNDP : span.SDAM * explained.NDP;
+    if (span.DP > 0)
+        return span.SD * span.SRNDP;
+    return isMain && !countsWageMonth ? salaryBeforePiecework(source) * source.WEtat
+                                      : span.SDAM * explained.NDP;
 }
 
 CountedMonths EquivalentAverage::countTime(const ReferencePeriod &period, TEU::Span &span) {

@@ -41,9 +41,9 @@ bool hasNoDayOfWork(int employment, CardMonth month) {
 // out anew for either.
 struct OtherTerms {
     std::vector<WholeDays> days;
-    bool byPiecework = false; // which has the pay of whole months
-    TDateTime until = 0;      // the end of those before the present ones
-    double salary = 0;        // by which they paid
+    bool byPiecework = false;
+    TDateTime until = 0; // the end of those before the present ones
+    double salary = 0;   // by which they paid, for full time
 };
 
 OtherTerms otherTerms(const TSourceData &source) {
@@ -82,8 +82,8 @@ OtherTerms otherTerms(const TSourceData &source) {
         const WholeDays days = {rates->Values[terms].OdDaty, rates->Values[terms].DoDaty};
         other.days.push_back(days);
         if (terms > present && other.until == 0) {
-            other.until = other.byPiecework ? CardMonth::of(days.to).last() : days.to;
-            other.salary = salaryOf(terms);
+            other.until = days.to;
+            other.salary = perUnitOfTime(salaryOf(terms), rates->Values[terms].Etat);
         }
     }
     return other;
@@ -98,7 +98,8 @@ LeaveAveraging::LeaveAveraging(TCompiler &compiler, AverageOf average)
     LDM->averaging.arrOffMonth.clear();
     if (average == AverageOf::agencyLeaveDays)
         return;
-    termsSince = otherTerms(compiler.Source).until + 1;
+    const OtherTerms other = otherTerms(compiler.Source); // piecework has the pay of whole months
+    termsSince = (other.byPiecework ? CardMonth::of(other.until).last() : other.until) + 1;
     if (MainVar::mainUrlZmAng && LDM->IAngazForUrl == 0)
         termsSince = std::max(termsSince, PDM->AngazChanged(compiler.Source.DataOd, compiler.Source.DataDo));
 }
@@ -211,6 +212,11 @@ double partPaidAsNow(CardMonth month, const TSourceData &source) {
             paidOtherwise += workedOn(days);
         }
     return paidOtherwise > 0 ? 1 - paidOtherwise / workedOn(wholeMonth) : 1;
+}
+
+DayRange daysPaidAsNow(const TSourceData &source) {
+    const DayRange month = daysOf(wageMonthOf(source));
+    return {std::max(month.from, otherTerms(source).until + 1), month.to};
 }
 
 double salaryBeforePiecework(const TSourceData &source) { return otherTerms(source).salary; }
