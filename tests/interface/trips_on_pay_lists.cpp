@@ -114,6 +114,17 @@ TEST_F(HostWhoPaysTrips, ATripThatComesTooLateForItsMonthIsOnTheNextList) {
     EXPECT_EQ(amounts() + u' ' + payers(), u"0 0,%1"_s.arg(next));
 }
 
+TEST_F(HostWhoPaysTrips, ALateTripIsPaidAgainWhenItsListIsMadeAnew) {
+    const int before = payList(dateOf(2024, 5, 8));
+    travel(12, 100);
+    const int next = payList(dateOf(2024, 6, 7));
+    ASSERT_TRUE(goTo(before));
+    compute();
+    ASSERT_TRUE(succeeded(goTo(next) && TableDelete(lists)));
+    payList(dateOf(2024, 6, 7));
+    EXPECT_EQ(amounts(), u"100"_s);
+}
+
 TEST_F(HostWhoPaysTrips, ATripStaysWhenAnotherProgramHasClosedItsList) {
     travel(5, 100);
     payList(dateOf(2024, 4, 8));

@@ -54,7 +54,8 @@ TDelegBufor tripOf(const TDataSet &row) {
     trip.CZAS_DO = dateOf(row[u"CZAS_DO"].AsDateTime());
     trip.STATUS_RACH = row[u"STATUS_RACH"].AsInteger();
     trip.payable = std::max({row[u"X_F7DataCzas"].AsDateTime(), row[u"Data_zatw"].AsDateTime(),
-                             row[u"Data_zatw_rach"].AsDateTime(), trip.CZAS_DO + daysToAccount + 1});
+                             row[u"Data_zatw_rach"].AsDateTime(), row[u"X_ZWOLNIONA"].AsDateTime(),
+                             trip.CZAS_DO + daysToAccount + 1});
     trip.isRejected = row[u"STATUS"].AsInteger() == rejectedTrip;
     for (const PaidAmount &amount : paidAmounts) {
         Money &sum = trip.amounts[amount.What];
@@ -120,7 +121,8 @@ claims::PaidEntries TripAmounts::paidTrips() const {
             .order = u"[CZAS_OD], [X_I]"_s,
             .owner = u"X_IZatrudnienie",
             .payer = u"X_I_POZLISTY",
-            .amount = u"OGOLEM"};
+            .amount = u"OGOLEM",
+            .released = u"X_ZWOLNIONA"};
 }
 
 void TripAmounts::GetDelegToBufor() {

@@ -65,11 +65,15 @@ bool PaidEntries::store(const PaidEntry &entry) const {
 void PaidEntries::release(int position) const {
     if (position == 0)
         return;
+    const QString moment = released.isEmpty() ? QString() : u", [%1]=:Now"_s.arg(released);
+    SqlParameters parameters = claimant(position);
+    if (!released.isEmpty())
+        parameters.emplace_back(u"Now"_s, Variant::dateTime(now()));
     changeRows(table,
-               u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0 WHERE "
-               u"[%3]=(SELECT [%4] FROM NPOZLIST WHERE [X_I]=:Position) AND %5"_s.arg(
-                   table.TableName, payer, table.DetailFields, owner, claimedBy(payer, u"X_I_LISTY")),
-               claimant(position));
+               u"UPDATE %1 SET [%2]=0, [X_I_LISTY]=0%3 WHERE "
+               u"[%4]=(SELECT [%5] FROM NPOZLIST WHERE [X_I]=:Position) AND %6"_s.arg(
+                   table.TableName, payer, moment, table.DetailFields, owner, claimedBy(payer, u"X_I_LISTY")),
+               parameters);
 }
 
 void PaidEntries::giveBack(int entry, int position) const {

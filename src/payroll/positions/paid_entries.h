@@ -27,6 +27,7 @@ struct PaidEntries {
     QStringView owner; // the column of a position that names what the entries hang on
     QStringView payer = u"X_I_POZ_LISTY", amount = u"KWOTA"; // columns of an entry
     QStringView payable = u"1=1";                            // what an entry must still meet at the post
+    QStringView released = {}; // the column that keeps when a deleted position gave it back
 
     std::unique_ptr<TADOQuery> free(int master, int position) const; // what no other position has paid
     std::unique_ptr<TADOQuery> paidBy(int position) const;
