@@ -2,6 +2,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "personnel/contracts/contract_kinds.h"
 #include "tables/rows_by_sql.h"
+#include "worktime/cards/day_plans.h"
 #include "worktime/on_shifts.h"
 
 #include <QScopedValueRollback>
@@ -432,15 +433,38 @@ TEST_F(TimeRegistration, RemoteWorkKeepsItsOwnHoursWhenThePlanChanges) {
     workMonth(2024, 3);
     workAtHome(7, 22, 6); // once the month was filled
     workAtHome(8, 8, 16);
-    for (const int number : {7, 8, 11})
+    for (const int number : {4, 7, 8, 11, 12})
         putHourlyLeave(rdUrlopWypoczynkowy, day(2024, 3, number), 120);
+    workAtHome(12, 7, 17); // as on the 4th, in the other order
     workMonth(2024, 3);
-    EXPECT_THAT(minutes(workedRow, 4, 11), ElementsAre(600, 360, 480, 360, 360, 0, 0, 360));
+    EXPECT_THAT(minutes(workedRow, 4, 12), ElementsAre(480, 360, 480, 360, 360, 0, 0, 360, 480));
     EXPECT_THAT(registered(6), ElementsAre(u"22:00|06:00"_s));
+    for (const NominalDay &planned : {NominalDay{dnNomWolne}, NominalDay{dnNomDniPracy, 480, 480}}) {
+        editCard(2024, 3);
+        followPlan([&] { arrDniNominalne[6] = planned; });
+        post();
+        EXPECT_EQ(arrKartaPracy[6][workedRow], planned.NGP);
+        EXPECT_THAT(registered(6), ElementsAre(u"22:00|06:00"_s));
+    }
     editCard(2024, 3);
     dtmTabele->GetECP(5);
     add(*dtmTabele->tblHCP, {{u"GWE", at(6)}, {u"GWY", at(14)}});
     EXPECT_THAT(registered(5), ElementsAre(u"09:00|15:00"_s));
+}
+
+TEST_F(TimeRegistration, RemoteWorkLeavesWhatTheClockHasRegistered) {
+    setOptions({u"ECP", u"PZToKP"});
+    editCard(2024, 3);
+    clockIn(4, at(8), at(18));
+    post();
+    add(*PDM->PracaZdalnaT,
+        {{u"PracaZdalnaOD", day(2024, 3, 4)}, {u"PracaZdalnaDO", day(2024, 3, 5)}, {u"DoKP", 1}});
+    read(2024, 3);
+    EXPECT_THAT(minutes(workedRow, 4, 5), ElementsAre(600, 480));
+    PDM->PracaZdalnaT->Delete();
+    read(2024, 3);
+    EXPECT_THAT(minutes(workedRow, 4, 5), ElementsAre(600, 0));
+    EXPECT_THAT(registered(4), ElementsAre(u"08:00|18:00"_s));
 }
 
 TEST_F(TimeRegistration, ADayThatIsGivenBackIsWorkedLikeTheOthers) {

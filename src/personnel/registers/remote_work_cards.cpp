@@ -4,6 +4,8 @@
 #include "tables/transaction.h"
 #include "worktime/cards/day_plans.h"
 #include "worktime/cards/hidden_days.h"
+#include "worktime/registrations/registered_card.h"
+#include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
 using namespace Qt::StringLiterals;
@@ -44,11 +46,13 @@ void enterDay(int day, TDateTime fromHour, TDateTime toHour) {
         dtmTabele->SetDzienPracy(day, fromHour, toHour);
 }
 
+// Also beneath an absence that came later. What the clock has registered is no remote work's.
 void takeBackDay(int day) {
-    if (arrKartaPracy[day].code() == kpDniPracy)
+    const auto isClocked = [&] {
+        return worktime::hasOption(u"ECP") && isMarked(RegisteredCard::current().registeredDays().real, day);
+    };
+    if (codeToStore(day, RokKarty) == kpDniPracy && !isClocked())
         dtmTabele->ResetDzien(day);
-    else // an absence that came later must not keep it
-        forgetHiddenDay(day, kpDniPracy);
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "worktime/cards/day_plans.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/stored_cards.h"
+#include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
 #include "worktime/worktime_module.h"
 
@@ -23,8 +24,15 @@ void storePlan(CardMonth month) {
 
 // Whether that is overtime depends on the part of full time, also under a plan that stays as it is.
 bool hasWorkOnFreeDays(const TGlobalKPBuf &card) {
-    return std::ranges::any_of(std::views::iota(1, card.month.days() + 1),
+    return worktime::hasOption(u"ECPN") &&
+           std::ranges::any_of(std::views::iota(1, card.month.days() + 1),
                                [&](int day) { return isFreeKind(card.NDP[day]) && IsPracDay(card.DP[day]); });
+}
+
+// Leave by the hour is taken off them.
+bool hasGivenHours(const TGlobalKPBuf &card) {
+    return worktime::hasOption(u"ECP") &&
+           RegisteredCard{.key = card.card, .month = card.month}.registeredDays().given != 0;
 }
 
 void countAnew(CardMonth month) {
@@ -35,9 +43,8 @@ void countAnew(CardMonth month) {
 } // namespace
 
 void renewStoredPlans(TDateTime since) {
-    const bool countsOvertime = worktime::hasOption(u"ECPN");
     for (const TGlobalKPBuf &card : readCardHeaders(worktime::employment(), CardMonth::of(since)))
-        if (countsOvertime && hasWorkOnFreeDays(card) && !isClosedForCards(card.month))
+        if ((hasWorkOnFreeDays(card) || hasGivenHours(card)) && !isClosedForCards(card.month))
             countAnew(card.month);
         else
             storePlan(card.month);

@@ -6,7 +6,6 @@
 #include "worktime/cards/day_predicates.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/cards/stored_cards.h"
-#include "worktime/registrations/registered_card.h"
 #include "worktime/work_context.h"
 
 #include <algorithm>
@@ -150,14 +149,15 @@ bool DayPlans::isFollowed(int day) const {
     return isWorkingKind(arrDniNominalne[day].NDP) && (record.code() == kpDniPracy || isPlannedTrip) &&
            record[workedRow] == plannedWork(day) &&
            (!worksOvertimeOff || arrOdprac[day][actualWork] == record[workedRow]) &&
-           (!registersTime || isFilled(day));
+           (!registersTime || isMarked(registered().planned, day));
 }
 
-bool DayPlans::isFilled(int day) const {
-    if (!filledDays)
-        filledDays =
-            RegisteredCard{.key = heldMonth.card, .month = heldMonth.month}.registeredDays().filled();
-    return isMarked(*filledDays, day);
+bool DayPlans::isFilled(int day) const { return isMarked(registered().filled(), day); }
+
+const RegisteredCard::RegisteredDays &DayPlans::registered() const {
+    if (!registeredDays)
+        registeredDays = RegisteredCard{.key = heldMonth.card, .month = heldMonth.month}.registeredDays();
+    return *registeredDays;
 }
 
 void DayPlans::take(int day) const {

@@ -3,6 +3,7 @@
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/calendars.h"
 #include "worktime/cards/card_buffers.h"
+#include "worktime/registrations/registered_card.h"
 
 #include <functional>
 
@@ -56,8 +57,10 @@ public:
     void take(int day) const;
 
 private:
+    const RegisteredCard::RegisteredDays &registered() const;
+
     bool registersTime, worksOvertimeOff;
-    mutable std::optional<quint32> filledDays; // where work is registered
+    mutable std::optional<RegisteredCard::RegisteredDays> registeredDays; // once they are asked for
 };
 
 // Around a change of the days' nominal time.

@@ -20,7 +20,6 @@ struct Stay {
     int length() const { return exit - entry; }
     TDateTime entryTime() const;
     TDateTime exitTime() const; // after a whole day a second before the entry, or nothing would lie between
-    friend bool operator==(const Stay &, const Stay &) = default;
 };
 
 // A planned entry or exit, and by how much one may miss it.

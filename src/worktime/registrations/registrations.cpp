@@ -47,12 +47,14 @@ MinutesByColumn minutesOfStay(Stay stay, int kind, Stay night) {
 
 // A schedule is longer than the calendar's time by an unpaid break, or by that between the parts of a shift.
 // On a day that was only filled nobody has clocked it, so it lies in the middle. So does leave by the hour,
-// in hours that remote work was given.
+// in hours that remote work was given. These don't count while a new plan has their day free.
 Stay unclockedBreak(Stay filled, const PlannedStay &plan, int day) {
     const auto &[kind, ofCalendar, nominal] = arrDniNominalne[day];
     const int planned = plannedWork(day),
               pause = ofCalendar > 0 ? std::max(plan.length() - ofCalendar, 0) : 0;
-    const int length = std::clamp(filled.length() - planned, 0, pause + nominal - planned);
+    const bool isFreeNow = nominal == 0 && arrPracaZdalna[day];
+    const int length =
+        isFreeNow ? filled.length() : std::clamp(filled.length() - planned, 0, pause + nominal - planned);
     const int begin = filled.entry + (filled.length() - length) / 2;
     return {begin, begin + length};
 }
@@ -173,11 +175,11 @@ void Registrations::InsertIntoECP(int Day, bool Rozlicz, TDateTime OdGodz, TDate
         stay.exit -= nominal.NGP - plannedWork(Day);
         return stay;
     };
-    const Stay planned = plannedStay(),
-               stay = OdGodz != 0 || DoGodz != 0 ? Stay::between(OdGodz, DoGodz) : planned;
+    const bool isGiven = OdGodz != 0 || DoGodz != 0;
+    const Stay stay = isGiven ? Stay::between(OdGodz, DoGodz) : plannedStay();
     SqlParameters columns =
         newRegistration(card.key, Day, stay.entryTime(), stay.exitTime(), enteredByFilling);
-    columns.emplace_back(u"X_WLASNE"_s, stay != planned);
+    columns.emplace_back(u"X_WLASNE"_s, isGiven);
     changeRegistrations([&] {
         changeRows(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day AND [RODZAJ]=:Filled"_s,
                    {{u"Card"_s, card.key}, {u"Day"_s, Day}, {u"Filled"_s, int(enteredByFilling)}});
@@ -227,9 +229,9 @@ void registerNewPlan() {
             dtmTabele->DeleteFromECP(day);
         // A card that was filled as a whole gets the new working days, too, and so does a trip.
         const int code = codeToStore(day, card.month.year);
-        const bool isNew = code == kpDelegacje
-                               ? !isMarked(registered.real, day) && tripsFollowPlan()
-                               : registered.filled() != 0 && registered.real == 0 && code == kpNominalne;
+        const bool isNew = code == kpDelegacje ? !isMarked(registered.real, day) && tripsFollowPlan()
+                                               : registered.filled() != 0 && registered.real == 0 &&
+                                                     code == kpNominalne && !isMarked(registered.given, day);
         if (arrDniNominalne[day].NGP > 0 && (isPlanned || isNew))
             dtmTabele->InsertIntoECP(day, false);
         else if (!isPlanned && registered.contain(day))

@@ -5,6 +5,7 @@
 #include "tables/transaction.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/cards/day_plans.h"
+#include "worktime/cards/hidden_days.h"
 #include "worktime/cards/new_card.h"
 #include "worktime/registrations/planned_days.h"
 #include "worktime/registrations/registered_card.h"
@@ -106,9 +107,12 @@ void WorkedDays::ResetDzien(int Day) {
     const bool registers = worktime::hasOption(u"ECP");
     if (registers)
         dtmTabele->DeleteFromECP(Day);
-    arrKartaPracy[Day].reset(kpNominalne);
-    for (const int kind : {actualWork, actualOvertime50, actualOvertime100, actualNightWork})
-        arrOdprac[Day][kind] = 0;
+    {
+        const WithoutAbsence beneath(Day); // which must not come back once the absence is taken back
+        arrKartaPracy[Day].reset(kpNominalne);
+        for (const int kind : {actualWork, actualOvertime50, actualOvertime100, actualNightWork})
+            arrOdprac[Day][kind] = 0;
+    }
     card.renewFormulas(Day);
     card.renewTotals();
     if (registers && wasFilled())
