@@ -55,12 +55,18 @@ TEST_F(HostWithOpeningBalances, HeHearsWhichListsAYearlyLimitChanges) {
 }
 
 TEST_F(HostWithOpeningBalances, HeHearsThatAnotherProgramHasPaidTheMonth) {
+    const QString isPaidTwice =
+        u"Pracownik Nowak Anna: Lista %1/25 wypłaca ponownie okres sprzed końca bilansu "
+        u"otwarcia (Ostrzeżenie)"_s;
     hireBorn(1985, 6000);
     ASSERT_TRUE(setBalance(u"PODST_ER", 36'000));
-    payList(dateOf(2025, 7, 10), 0, 0,
-            u"Pracownik Nowak Anna: Okres tej listy jest sprzed końca bilansu otwarcia, a lista wypłaci go "
-            u"ponownie (Ostrzeżenie)"_s);
+    payList(dateOf(2025, 7, 10), 0, 0, isPaidTwice.arg(1));
     payList(dateOf(2025, 7, 31));
+    hireBorn(1985, 6000);
+    lastError();
+    payList(dateOf(2025, 7, 10));
+    ASSERT_TRUE(setBalance(u"PODST_ER", 36'000));
+    EXPECT_EQ(lastError(), isPaidTwice.arg(3));
 }
 
 // Five days at 80 % of a thirtieth of the base: 690.30 by the contract's 5,177.40, and 800.00 by 6,000.00.

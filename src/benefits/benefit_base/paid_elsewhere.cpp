@@ -37,8 +37,8 @@ struct AbsenceRules {
 };
 
 void holdAgainstBalance(const AbsenceRules &absences, TDateTime since) {
-    const TDateTime lastPayment = paidElsewhereUntil(worktime::employment());
-    if (lastPayment == 0)
+    const TDateTime lastPaid = lastDayPaidElsewhere(worktime::employment());
+    if (lastPaid == 0)
         return;
     const auto warn = [&](const DayRange &days, bool isForNextList, const QString &text) {
         if (since > days.to)
@@ -55,8 +55,8 @@ void holdAgainstBalance(const AbsenceRules &absences, TDateTime since) {
         if (first != 0 && first >= since)
             WarningMsg(GetName() + text.arg(formatDateTime(u"dd-mm-yyyy", first)));
     };
-    const CardMonth lastPaid = wageMonth(lastPayment), next = lastPaid.plus(1);
-    warn({0, lastPaid.last()}, true, absences.paidTwice);
+    const CardMonth next = CardMonth::of(lastPaid + 1);
+    warn({0, lastPaid}, true, absences.paidTwice);
     // One that goes on has become several rows, which all have the mark of the first.
     warn({next.first(), next.last()}, false, absences.notPaid);
 }
@@ -64,10 +64,16 @@ void holdAgainstBalance(const AbsenceRules &absences, TDateTime since) {
 } // namespace
 
 TDateTime paidElsewhereUntil(int employment) {
-    return selectValue(u"SELECT MAX([DOCHODY_DO]) FROM Bo WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
-                       u"[BZ]=0"_s,
+    return selectValue(u"SELECT MAX(B.[DOCHODY_DO]) FROM Bo B WITH (NOLOCK) JOIN HISTORIA H WITH (NOLOCK) ON "
+                       u"H.[X_I]=B.[X_I_HISTORII] WHERE H.[X_I]=:Employment AND B.[BZ]=0 AND "
+                       u"ISNULL(H.[Od],0)<=B.[DOCHODY_DO]"_s,
                        {{u"Employment"_s, employment}})
         .toDateTime();
+}
+
+TDateTime lastDayPaidElsewhere(int employment) {
+    const TDateTime lastPayment = paidElsewhereUntil(employment);
+    return lastPayment != 0 ? wageMonth(lastPayment).last() : 0;
 }
 
 void holdLeaveAgainstBalance(TDateTime since) {

@@ -4,8 +4,9 @@
 
 // Of the time before the firm used the program only opening balances tell (opening_balances.h).
 
-// The day of the last payment in an employment's balance; 0 without one.
+// The day of the last payment in an employment's balance; 0 without one, or if that is an earlier employer's.
 TDateTime paidElsewhereUntil(int employment);
+TDateTime lastDayPaidElsewhere(int employment); // of the months that were paid until then; 0 without any
 
 // Warn about the current employment, once until it is mended:
 // An absence of that time is still marked to be paid by the next list, or one that goes on after it isn't.
