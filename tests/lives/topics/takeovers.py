@@ -113,6 +113,8 @@ class Job:
         ill = [month for month in self.months[1:] if any(a < date(*month, 1) <= b + timedelta(1) for a, b in self.notes)]
         month = r.choice(ill if ill and r.random() < 0.7 else self.months[1:])
         before, then = r.choice([(0, 500), (400, 0)])
+        if self.pay_in(month) > 20000:  # with their yearly limit, nobody knows the contributions of the allowance either
+            before, then = 0, 500
         self.allowances = {self.hired: before, month: then}
         if before and month >= self.taken_over:
             # Of a month that the other program has paid nobody knows the allowance by itself
