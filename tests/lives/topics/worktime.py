@@ -713,8 +713,9 @@ def in_any_order(r, story, month):
     # Planned rest counts as absence while a plan has fewer hours than the calendar
     if any(story.minutes(d) == 0 < norm_on(d) for d in story.away if month_of(d) == month):
         facts.sort(key=lambda fact: fact[0] != "day_off")
-    # Eight hours that are typed before a plan makes their day free look like those of the calendar
-    if any(story.work.get(d) == [(480, 960)] and not story.minutes(d) for d in days_of(month)):
+    # Hours as long as the calendar's, typed before a plan makes their day free, look like those
+    of_calendar = lambda d: [(480, 480 + round(480 * story.share_on(d)))]
+    if any(story.work.get(d) == of_calendar(d) and not story.minutes(d) for d in days_of(month)):
         facts.sort(key=lambda fact: fact[0] == "typed_times")
     # Nobody is absent on days that he has clocked, and a sick note can't go before a later one
     if story.clocked or "ill" in story.given_up.get(month, ()):
