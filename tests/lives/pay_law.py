@@ -238,7 +238,7 @@ def month(person, payments, year):
         if one.title == "job":
             # After the end he has no relief, and no raised costs (art. 31a (7)). What corrects an earlier month gets
             # none of this one: the yearly settlement grants them.
-            until_end = not all(p.after_end for p in group)
+            until_end = any(p.gross and not p.after_end for p in group)
             usual = (D(0), r("K_podst"), r("K_podwyz" if until_end else "K_podst"))[person.costs] * (not one.late)
             relief = person.relief * (not one.late and until_end)
             # Only what the job has paid bears costs (art. 22 (2))
