@@ -64,6 +64,8 @@ Money payLeftFor(const TCompiler &compiler, int field) {
 }
 
 Money keptOfEarlierPay(TCompiler &compiler, int field) {
+    if (!compiler.Source.Korekta2)
+        return {};
     const auto before = [&](int each) { return onCorrected(compiler, each); };
     const double left = leftFor(field, before(TPlacaBrutto), before) - ownDeductionsBefore(compiler, field);
     const double stillLeft = std::min(left, payLeftFor(compiler, field).toDouble());

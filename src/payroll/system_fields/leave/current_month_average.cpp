@@ -67,11 +67,14 @@ double SrDzAktMies(TCompiler &compiler, bool All, bool DokUrl3, bool Ekw) {
         const diagnosticLog::Stopwatch summing;
         explained.A13M =
             sumOverCodes(&ReferencePeriod::computed, [&](int code) { return base.computed(code, month); });
-        // Until somebody has worked by piecework, only the salary before tells what a day of it is worth.
-        const double part = PDM->compEtat(u"Etat", month.from, month.to, false).toDouble();
-        explained.SRA13M = computed =
-            explained.DP > 0 ? explained.A13M / explained.DP
-                             : perUnitOfTime(part * salaryBeforePiecework(source), explained.NDP);
+        if (explained.DP > 0) {
+            computed = explained.A13M / explained.DP;
+        } else if (const double salary = salaryBeforePiecework(source); salary != 0) {
+            // Until somebody has worked by piecework, only the salary before tells what a day of it is worth.
+            const double part = PDM->compEtat(u"Etat", month.from, month.to, false).toDouble();
+            computed = perUnitOfTime(part * salary, explained.NDP);
+        }
+        explained.SRA13M = computed;
         summing.stop([] { return u"A1AM"_s; });
     }
 
