@@ -268,6 +268,16 @@ TEST_F(BaseOfBenefit, OfHourlyPayIsThatOfAWholeMonth) {
     const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
     EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(4859.85)) << "32.00 for 176 hours, less 13.71 %";
     ZDM->KartZasT->Delete();
+    const int allowance = define(BaseShare::ofContractIfGranted, ComponentKind::fixedAllowance);
+    const QString grants =
+        u"UPDATE UMPRACA SET X_SkladnikCount=2, X_ISkl02=%1, X_02Zadany=%2, X_02Wyliczony=%2"_s;
+    sql(grants.arg(allowance).arg(500));
+    LDM->TmpUmPracaT->Requery();
+    const int both = enter(day(2024, 1, 15), day(2024, 1, 31));
+    EXPECT_EQ(card(both)[u"PODST_WYM_ZAS"].AsCurrency(), zl(5291.30)) << "he hasn't worked for an hour yet";
+    ZDM->KartZasT->Delete();
+    sql(grants.arg(allowance).arg(0));
+    LDM->TmpUmPracaT->Requery();
 
     // Three days of work and eight of leave in a month of 21.
     setEmployment({{u"Od", day(2020, 1, 1)}});
@@ -294,6 +304,21 @@ TEST_F(BaseOfBenefit, OfHourlyPayIsThatOfAWholeMonth) {
          {std::pair(0, u"|A7=4864,00|A7U=4864,00|"_s), std::pair(1, u"|A7=2816,00|A7U=5376,00|"_s)})
         EXPECT_TRUE(QString(paidLater[row]).remove(QChar::Nbsp).contains(pay))
             << paidLater[row].toStdString();
+}
+
+// As of whoever has just begun: 32.00 for 176 hours, and a bonus of 1,100.00.
+TEST_F(BaseOfBenefit, OfWhoeverWasAbsentForAYearIsWhatTheMonthPays) {
+    const int rate = define(BaseShare::perDayWorkedOrOnLeave, ComponentKind::hourlyPay);
+    sql(u"UPDATE UMPRACA SET X_SkladnikCount=1, X_ISkl01=%1, X_01Zadany=32, X_01Wyliczony=32"_s.arg(rate));
+    LDM->TmpUmPracaT->Requery();
+    putAbsence(TGlobalKNBuf::unpaidLeave, day(2022, 12, 1), day(2023, 12, 31));
+    workMonth(2024, 1);
+    storeList({2024, 1}, define(BaseShare::perDayWorked), 1100);
+    reported();
+    const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+    EXPECT_TRUE(
+        reported().contains(u"Podstawa z angażu, ponieważ w żadnym z 12 m-cy nie można ustalić podstawy"_s));
+    EXPECT_EQ(card(key)[u"PODST_WYM_ZAS"].AsCurrency(), zl(5809.04));
 }
 
 TEST_F(BaseOfBenefit, CountsAMonthThatWasWorkedFromItsFirstWorkingDay) {

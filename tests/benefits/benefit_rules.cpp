@@ -115,6 +115,32 @@ TEST(BenefitDaysRules, AnIncapacityGoesOnWithThoseUpTo60DaysBefore) {
     EXPECT_EQ(daysBefore({numbered}, march(12)), std::pair(0, 0)) << "of another benefit period";
 }
 
+TEST(BenefitDaysRules, TheInsurerPaysOnAfterNewYearWhenTheFirmsDaysHadRunOut) {
+    const auto insured = [](TDateTime from, TDateTime to) {
+        return ill(from, to, BenefitAbsence::sickness, BenefitKind::sickness80);
+    };
+    const CountedCard now = ill(march(1), march(5)), inMarch = ill(on(2023, 3, 1), on(2023, 3, 10)),
+                      december = ill(on(2023, 12, 21), on(2023, 12, 31)),
+                      january = insured(on(2024, 1, 1), march(1) - 1);
+    const struct {
+        const char *why;
+        std::vector<CountedCard> earlier;
+        bool isInsurers;
+    } cases[] = {
+        {"the firm has paid until then", {inMarch, december, january}, false},
+        {"the insurer has", {inMarch, insured(on(2023, 12, 21), on(2023, 12, 31)), january}, true},
+        {"a late note in May has moved the firm's days",
+         {inMarch, insured(on(2023, 5, 2), on(2023, 5, 2)), december, january},
+         true},
+        {"another illness had gone on since the year before",
+         {insured(on(2023, 1, 1), on(2023, 1, 9)), inMarch, december, january},
+         false},
+        {"he was well meanwhile", {insured(on(2023, 12, 21), on(2023, 12, 30)), january}, false},
+    };
+    for (const auto &[why, earlier, isInsurers] : cases)
+        EXPECT_EQ(isInsurersSinceLastYear(earlier, now), isInsurers) << why;
+}
+
 TEST(BenefitDaysRules, TheEmployerPaysForSoManyDays) {
     const struct {
         TDateTime start;

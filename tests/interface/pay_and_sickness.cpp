@@ -17,9 +17,7 @@ class HostWhoPaysTheSick : public HostWhoPays {
 protected:
     void SetUp() override {
         HostWhoPays::SetUp();
-        const int firms = OpenTable(u"FIRMY", false);
-        ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsBoolean(firms, u"UprWypZas", true) &&
-                              TablePost(firms)));
+        payBenefits(true);
         addRegister();
         openLists();
         basicPay = addComponent(u"Zasadnicza", 1, 1);
@@ -29,6 +27,12 @@ protected:
         allowances = define(u"Dodatki", {allowance}, {sickDays, sickPay}, false);
         bonuses = define(u"Premie", {bonus}, {sickDays, sickPay}, false);
         benefits = define(u"Zasiłki", {}, {sickDays, sickPay}, false);
+    }
+
+    static void payBenefits(bool instead) { // of the insurer
+        const int firms = OpenTable(u"FIRMY", false);
+        ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsBoolean(firms, u"UprWypZas", instead) &&
+                              TablePost(firms)));
     }
 
     static void fallSick(dadeve_date from, dadeve_date to, int absence = 0, double base = 4500) {
@@ -434,9 +438,7 @@ TEST_F(HostWhoPaysTheSick, SickPayCountsWhatIsPaidForEarlierMonthsAfterTheNote) 
     // What the insurer pays is no list's to correct, but the next note goes on by the new base.
     constexpr int childIsIll = 5, daysOfCare = 56, payForCare = 64;
     const int withCare = define(u"Płace z opieką", {basicPay}, {sickDays, sickPay, daysOfCare, payForCare});
-    const int firms = OpenTable(u"FIRMY", false);
-    ASSERT_TRUE(succeeded(TableEdit(firms) && SetTableFieldAsBoolean(firms, u"UprWypZas", false) &&
-                          TablePost(firms)));
+    payBenefits(false);
     hireBorn(1985, 5040);
     fallSick(dateOf(2025, 4, 1), dateOf(2025, 4, 10), childIsIll, 0);
     payList(endOfApril, withCare);
@@ -1362,6 +1364,16 @@ TEST_F(HostWhoPaysTheSick, WhoFallsIllInHisFirstMonthIsPaidByAllThatItPays) {
     fallSick(dateOf(2025, 3, 10), dateOf(2025, 3, 14), 0, 0);
     payList(dateOf(2025, 3, 31), wages);
     EXPECT_EQ(amounts(), u"0 0 4160 5 773.15"_s);
+
+    // The insurer pays for the ill child, by the base from which sick pay goes on.
+    payBenefits(false);
+    begin(dateOf(2025, 3, 1), 5040, 0);
+    constexpr int childCare = 5;
+    fallSick(dateOf(2025, 3, 10), dateOf(2025, 3, 12), childCare, 0);
+    fallSick(dateOf(2025, 3, 24), dateOf(2025, 3, 25), 0, 0);
+    payList(dateOf(2025, 3, 31), wages);
+    typeFirstValue(1600);
+    EXPECT_EQ(amounts(), u"1600 4200 0 5 305.58"_s);
 }
 
 TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {

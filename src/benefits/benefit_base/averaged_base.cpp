@@ -1,10 +1,8 @@
 #include "benefits/benefit_base/benefit_base.h"
 
 #include "benefits/benefit_base/base_average.h"
-#include "benefits/benefit_base/base_codes.h"
-#include "benefits/benefit_base/contribution_percent.h"
 #include "benefits/benefit_base/counted_months.h"
-#include "benefits/benefit_base/time_on_cards.h"
+#include "benefits/benefit_base/new_base.h"
 #include "benefits/benefits_module.h"
 #include "benefits/person_label.h"
 #include "benefits/sickness/benefit_codes.h"
@@ -12,7 +10,6 @@
 #include "foundation/messages.h"
 #include "foundation/rounding.h"
 #include "foundation/window_message_numbers.h"
-#include "hr/administration_module.h"
 #include "main/firms/current_firm.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/detail_rows.h"
@@ -85,14 +82,6 @@ std::vector<MonthByDays> readMonthsByDays(CardMonth latest) {
     return months;
 }
 
-int workingDaysOf(CardMonth month) {
-    constexpr int workingDaysOfCalendar = 1;
-    double days = 0;
-    dtmTabele->besideCardMonth(
-        [&] { days = dtmTabele->GetNomFromKalendarz(month.year, month.month, workingDaysOfCalendar); });
-    return int(days);
-}
-
 } // namespace
 
 CardOfBase currentCardOfBase() {
@@ -111,38 +100,6 @@ bool worksOnMaternityLeave() {
     return PDM->ZatrT[u"X_Default"].AsBoolean() && PDM->ZatrT[u"X_IZatrPol"].AsInteger() > 0 &&
            PDM->ZatrT[u"PrzyczynaPol"].AsInteger() == workOnMaternityLeave &&
            isMaternityOrParental(ZDM->KartZasT[u"R_NIEOB"].AsInteger());
-}
-
-// When no month before the incapacity has pay: what a whole month earns by the contract and the registers of
-// its first day.
-double BenefitBase::baseOfContract() const {
-    const TDateTime from = KartZasT[u"OKRES_OD"].AsDateTime();
-    const int employment = worktime::employment();
-    const BaseCodes codes = GetWPC();
-    constexpr int monthly = 0, hourly = 1;
-    double pay = 0, rate = 0;
-    for (const int code : sharesOfMonthlyPay) {
-        if (!codes.has(code))
-            continue;
-        const auto ofContract = [&](int kinds) {
-            return PDM->SkladnikZAktZatrWOkresieWgKodu(0, employment, from, from, kodWPC, warEqual, code,
-                                                       ssklWszystkie, wwwzWyliczony, true, true, kinds);
-        };
-        pay += ofContract(monthly);
-        rate += ofContract(hourly);
-    }
-    if (rate != 0)
-        pay += rate * dailyNorm() * KartZasT[u"ETAT"].AsFloat() * workingDaysOf(CardMonth::of(from));
-    if (codes.has(BaseShare::ofDataIfGranted))
-        pay += PDM->SkladnikZDanDoNaliczWgKodu(kodWPC, warEqual, BaseShare::ofDataIfGranted, employment, from,
-                                               from, false);
-    for (const int component : codes.SklOkr)
-        pay += BDM->SkladnikOkresowy(component, employment, from, from).toDouble();
-    if (!Odbruttow)
-        return pay;
-    const double percent =
-        contributionPercent({&employment, 1}, CardMonth::of(KartZasT[u"OKRES_DO"].AsDateTime()));
-    return MyRound((1 - percent / 100) * pay, -2);
 }
 
 bool BenefitBase::keepsLastCounts() const {
@@ -193,7 +150,7 @@ void BenefitBase::LiczPodstawe() {
     double base = monthly.average();
     if (monthly.LM == 0 && !KartZasT[u"KONTYNUACJA"].AsBoolean() && !MainVar::mainDontCountKZ) {
         warnOfCard(u": Podstawa z angażu, ponieważ w żadnym z 12 m-cy nie można ustalić podstawy"_s);
-        base = baseOfContract();
+        base = payOfIncapacity().toDouble();
     }
     base = MyRound(std::max(KartZasT[u"NAJN_KRAJ"].AsCurrency().toDouble(), base + periodicPay(months)), -2);
 

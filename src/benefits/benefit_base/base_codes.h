@@ -36,22 +36,6 @@ enum Code : int {
 };
 } // namespace BaseShare
 
-// Those that a contract may have in any case: neither for births alone nor for longer periods.
-inline constexpr int sharesOfMonthlyPay[] = {
-    BaseShare::asPaid,
-    BaseShare::ofContract,
-    BaseShare::perDayWorked,
-    BaseShare::ofContractLessLeave,
-    BaseShare::nominal,
-    BaseShare::nominalLessLeave,
-    BaseShare::perDayWorkedOrOnLeave,
-    BaseShare::ofContractIfGranted,
-    BaseShare::nominalIfGranted,
-    BaseShare::ofContractForWholeMonth,
-    BaseShare::nominalForWholeMonth,
-    BaseShare::hourlyOfContract,
-};
-
 // The line of the insurer's certificate that shows a component (Kod_Z3).
 namespace CertificateLine {
 enum Code : int { line6 = 1, line7, line8, line6Supplemented };

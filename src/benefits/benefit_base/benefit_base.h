@@ -21,7 +21,6 @@ private:
     Money takeOffEnded(BaseMonths &months) const; // gives what that takes off the base
     void takeLastBase(Money ended);
 
-    double baseOfContract() const;
     double periodicPay(const BaseMonths &months);
     bool keepsLastCounts() const;
 };

@@ -55,9 +55,19 @@ public:
         return months;
     }
 
+    Money payOfIncapacity() {
+        ask({worktime::employment()});
+        question.passing.mandates = question.passing.works = {}; // whose own lists may come later
+        readWorkCards(0);
+        BaseMonth month;
+        takeIncapacity(month);
+        return month.PODST_CHOR;
+    }
+
 private:
     void prepare();
-    void readWorkCards(std::span<const int> earlier);
+    void ask(std::vector<int> employments);
+    void readWorkCards(int months) const;
     bool returnsFromChildcare() const;
     double otherFractionIn(const DayRange &days) const;
 
@@ -66,6 +76,7 @@ private:
     void fillMonth(BaseMonth &row, int number, CardMonth month, int buffer);
     void fillFromBalance(BaseMonth &row, const BaseMonth &balance) const;
     void fillFromIncapacity(BaseMonth &row);
+    void takeIncapacity(BaseMonth &row) const;
     MonthTime timeWithoutJob(CardMonth month) const;
     void takePay(BaseMonth &row, const MonthOfBase &month) const;
     void takePeriodPay(BaseMonth &row, CardMonth month, int buffer) const;
@@ -89,30 +100,33 @@ void NewBase::prepare() {
     if (!earlier.keys.empty())
         warnOfCard(u": W podstawie chorobowego zostały uwzględnione poprzednie ciągłe zatrudnienia"_s);
 
-    const TDateTime start = card[u"OKRES_OD"].AsDateTime();
-    question.rules = {.ChorGodz = MainVar::mainChorGodz, .ObnChorNN = MainVar::mainObnChorNN};
-    question.employments = earlier.withCurrent();
-    hasJob = IsUmPraca(start);
-    insuredSince = hasJob ? chainStart : insuredByMandatesSince(start);
-    question.card = {start, card[u"OKRES_DO"].AsDateTime()};
-    question.passing = PassingPay::in(question.card, question.codes);
-    question.forBirth = isForBirth(card[u"R_NIEOB"].AsInteger());
+    ask(earlier.withCurrent());
+    insuredSince = hasJob ? chainStart : insuredByMandatesSince(question.card.from);
 
     reduced = reducedTime();
     if (reduced.last >= incapacity || reduced.last < incapacity.plus(-year))
         reduced = {};
     balance = benefitOpeningBalance(worktime::employment());
-    readWorkCards(earlier.keys);
+    const int months = monthsToRead(question.codes) + reduced.months();
+    readWorkCards(months);
+    for (const int employment : earlier.keys)
+        dtmTabele->DoczytajLastRok(incapacity.year, incapacity.month, months, employment);
     positions = LDM->keepPositions(question.employments,
                                    {incapacity.plus(-year - reduced.months()).first(), incapacity.last()});
     onlyIncapacity = returnsFromChildcare();
 }
 
-void NewBase::readWorkCards(std::span<const int> earlier) {
-    const int months = monthsToRead(question.codes) + reduced.months();
+void NewBase::ask(std::vector<int> employments) {
+    question.rules = {.ChorGodz = MainVar::mainChorGodz, .ObnChorNN = MainVar::mainObnChorNN};
+    question.employments = std::move(employments);
+    question.card = {card[u"OKRES_OD"].AsDateTime(), card[u"OKRES_DO"].AsDateTime()};
+    question.passing = PassingPay::in(question.card, question.codes);
+    question.forBirth = isForBirth(card[u"R_NIEOB"].AsInteger());
+    hasJob = IsUmPraca(question.card.from);
+}
+
+void NewBase::readWorkCards(int months) const {
     dtmTabele->CzytajLastRok(incapacity.year, incapacity.month, months, false, true, false, false, true);
-    for (const int employment : earlier)
-        dtmTabele->DoczytajLastRok(incapacity.year, incapacity.month, months, employment);
 }
 
 bool NewBase::returnsFromChildcare() const {
@@ -209,8 +223,12 @@ void NewBase::fillFromIncapacity(BaseMonth &row) {
     if (!onlyIncapacity && movedBack > 0 && !PDM->isAgencyWorker())
         return;
     warnOfCard(u": Podstawa tylko z miesiąca wypłaty"_s);
+    takeIncapacity(row);
+}
+
+// All there is for him; a contractor is paid by his mandates.
+void NewBase::takeIncapacity(BaseMonth &row) const {
     setMonth(row, incapacity, true);
-    // All there is for him; a contractor is paid by his mandates.
     const QScopedValueRollback counts(monthBeingPaid, hasJob ? std::optional<DayRange>() : monthBeingPaid);
     const MonthTime time = hasJob ? timeOfIncapacityMonth(incapacity) : timeWithoutJob(incapacity);
     takePay(row, {.month = incapacity,
@@ -267,6 +285,14 @@ void NewBase::takePeriodPay(BaseMonth &row, CardMonth month, int buffer) const {
 }
 
 } // namespace
+
+Money payOfIncapacity() {
+    const QScopedValueRollback notOnList(Compiler.CompilingLista, false);
+    Money pay;
+    dtmTabele->besideCardMonth(
+        [&] { pay = NewBase(ZDM->KartZasT[u"OKRES_OD"].AsDateTime()).payOfIncapacity(); });
+    return pay;
+}
 
 void NowaPodstawa(TDateTime ADate) {
     const TDateTime start = ZDM->KartZasT[u"OKRES_OD"].AsDateTime();

@@ -116,6 +116,12 @@ private:
     Money nominal(int employment, kodOps kod, int code, bool granted = false) const {
         return LDM->pzlstSumaSklWgKoduIKartotekiNominalne({kod, warEqual, code}, employment, days, granted);
     }
+    Money nominalOrAgreed(int employment, int code) const {
+        const Money listed = nominal(employment, kodWPC, code);
+        return listed != Money() || !month.ofIncapacity
+                   ? listed
+                   : ofContract(employment, kodWPC, code, terms, monthlyKinds);
+    }
     Money ofFields(int employment, const TIdeArray &fields) const {
         return LDM->pzlstSumaPolaWgNumeruIKartotekiEx(fields, employment, days);
     }
@@ -127,7 +133,7 @@ private:
         // clang-format off
         switch (pay.condition) {
         case If::always: return true;
-        case If::wholeMonth: return month.time.HL + month.time.HNN == 0;
+        case If::wholeMonth: return month.ofIncapacity || month.time.HL + month.time.HNN == 0;
         case If::forBirth: return question.forBirth && (!month.ofIncapacity || isPublicBody());
         case If::grantedByTheHour:
             return MainVar::mainUsunStalyUrlop &&
@@ -147,7 +153,7 @@ private:
             return Money::fromDouble(ofContract(employment, kodWPC, pay.code, days, hourlyKinds).toDouble() *
                                      month.hoursPaid);
         case Of::nominal:
-            return nominal(employment, kodWPC, pay.code);
+            return nominalOrAgreed(employment, pay.code);
         case Of::nominalOfContract: {
             // What only pay lists know must not be lost in the months that were worked in full.
             const Money granted = ofContract(employment, kodWPC, pay.code, days, monthlyKinds);
@@ -182,15 +188,30 @@ private:
 
     // --- Pay that goes by the days
 
+    // Lists have nothing of the month of the incapacity until it is paid, nor of its time when he was ill for
+    // all of it. What the contract grants counts in full then.
+    double ofListsOrTerms(int code, PaidAmounts &amounts, const Amount &ofLists) const {
+        const double paid = sum(ofLists);
+        if (!month.ofIncapacity || (paid != 0 && month.time.DPU() > 0))
+            return paid;
+        const double agreed = first([&](int employment) {
+            return ofContract(employment, kodWPC, code, terms, monthlyKinds) +
+                   Money::fromDouble(ofContract(employment, kodWPC, code, terms, hourlyKinds).toDouble() *
+                                     month.hoursPaid);
+        });
+        amounts.R += agreed;
+        return agreed != 0 ? 0 : paid;
+    }
+
     // Hourly pay stops on leave, and leave pay takes its place.
     bool isPaidByTheHour(int employment, kodOps kod, int code) const {
         return ofContract(employment, kod, code, days, hourlyKinds) > Money();
     }
 
-    double payWithLeave() {
+    double payWithLeave(PaidAmounts &amounts) {
         double pay = 0;
         if (has(BaseShare::perDayWorkedOrOnLeave))
-            pay = sum([&](int employment) {
+            pay = ofListsOrTerms(BaseShare::perDayWorkedOrOnLeave, amounts, [&](int employment) {
                 Money paid = ofLists(employment, kodWPC, BaseShare::perDayWorkedOrOnLeave);
                 if (isPaidByTheHour(employment, kodWPC, BaseShare::perDayWorkedOrOnLeave)) {
                     leaveIsCounted = true;
@@ -265,12 +286,15 @@ private:
         amounts.R += ofAllowances();
 
         if (has(BaseShare::perDayWorked))
-            amounts.U =
-                sum([&](int employment) { return ofLists(employment, kodWPC, BaseShare::perDayWorked); });
-        amounts.Y = payWithLeave();
+            amounts.U = ofListsOrTerms(BaseShare::perDayWorked, amounts, [&](int employment) {
+                return ofLists(employment, kodWPC, BaseShare::perDayWorked);
+            });
+        amounts.Y = payWithLeave(amounts);
 
         if (has(BaseShare::asPaid))
-            amounts.Q = sum([&](int employment) { return ofLists(employment, kodWPC, BaseShare::asPaid); });
+            amounts.Q = ofListsOrTerms(BaseShare::asPaid, amounts, [&](int employment) {
+                return ofLists(employment, kodWPC, BaseShare::asPaid);
+            });
         if (!leaveIsCounted)
             amounts.Q += sum([&](int employment) { return leavePay(employment); }) - leavePaidTwice();
         amounts.Q += sum([&](int employment) { return ofFields(employment, topUps); });
@@ -282,7 +306,7 @@ private:
             });
         if (has(BaseShare::nominalLessLeave))
             amounts.X = first(
-                [&](int employment) { return nominal(employment, kodWPC, BaseShare::nominalLessLeave); });
+                [&](int employment) { return nominalOrAgreed(employment, BaseShare::nominalLessLeave); });
     }
 
     void readCertificateLines(PayOfMonth &pay) const {

@@ -120,20 +120,25 @@ void countBenefitPeriod(std::span<const CountedCard> earlier, const CountedCard 
 }
 
 bool isInsurersSinceLastYear(std::span<const CountedCard> earlier, const CountedCard &current) {
+    const int lastYear = yearOf(current.from) - 1;
     TDateTime start = current.from;
-    bool firmPaidLater = false; // as a late note has left it days behind the insurer's
+    bool isFirmsAtLast = false, isInsurersBefore = false;
     for (const CountedCard &card : earlier | std::views::reverse) {
-        if (card.to != start - 1 || !isIncapacity(card.R_NIEOB))
+        if (isFirmsAtLast ? yearOf(card.from) < lastYear
+                          : card.to != start - 1 || !isIncapacity(card.R_NIEOB))
             return false;
         start = card.from;
-        const bool isOfLastYear = yearOf(card.from) < yearOf(current.from);
-        if (isPaidByEmployer(card.RIP_ZASILKU)) {
-            if (!isOfLastYear)
+        const bool isFirms = isPaidByEmployer(card.RIP_ZASILKU);
+        if (yearOf(start) > lastYear) {
+            if (isFirms)
                 return false;
-            firmPaidLater = true;
-        } else if (isOfLastYear && (!firmPaidLater || isPaidByEmployerFirst(card.R_NIEOB))) {
-            return true;
+            continue;
         }
+        // Its days had run out: a late note has only moved some of them behind the insurer's.
+        if (isFirms ? isInsurersBefore : !isFirmsAtLast)
+            return true;
+        isFirmsAtLast |= isFirms;
+        isInsurersBefore |= !isFirms && isPaidByEmployerFirst(card.R_NIEOB);
     }
     return false;
 }

@@ -83,15 +83,15 @@ Renewal renewCurrentNote(int computedList) {
     const Finally unlessPosted([&] { note.Cancel(); });
     renewDays(note);
     // A position is loaded with the days; the base follows in the midst of its computation, by what it pays.
-    const bool paidHere = isPaidHere(note[u"RIP_ZASILKU"].AsInteger()),
-               countsBase = computedList == 0 || (paidHere && LDM->lstCompiling);
+    const bool countsBase = computedList == 0 || LDM->lstCompiling;
     const TDateTime start = note[u"OKRES_OD"].AsDateTime();
     if (countsBase && (IsUmPraca(start) || isContractorOn(start)) && !hasOwnBase(note))
         renewBase(note, computedList != 0 ? computedList : note[u"X_I_L"].AsInteger());
     if (terms() == before)
         return Renewal::unchanged;
     // What the insurer pays is no list's to correct, but notes may go on from it.
-    if (computedList == 0 && paidHere && isListClosed(note[u"X_I_L"].AsInteger()))
+    if (computedList == 0 && isPaidHere(note[u"RIP_ZASILKU"].AsInteger()) &&
+        isListClosed(note[u"X_I_L"].AsInteger()))
         return Renewal::paidOtherwise;
     const auto asEntered = rado::eventsOff(note); // nobody enters it, so its month may be closed
     note.SetDisableEvents(true);
