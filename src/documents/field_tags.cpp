@@ -12,8 +12,6 @@
 
 #include <set>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 QString valueInTag(const TField &field) {

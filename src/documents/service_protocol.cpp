@@ -3,8 +3,6 @@
 
 #include "documents/catalogue/built_in_document.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 const DocumentContent::Registration serviceProtocol{{

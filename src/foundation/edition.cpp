@@ -2,8 +2,6 @@
 
 #include "foundation/main_var.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 // Ready before the first constructor of the library runs, as that is what sets it.

@@ -3,8 +3,6 @@
 #include "foundation/sql_dialect.h"
 #include "platform/ado/ado_query.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 bool canBeFilled(const TField &field) {

@@ -14,8 +14,6 @@
 
 #include <span>
 
-using namespace Qt::StringLiterals;
-
 namespace RApi {
 
 namespace {

@@ -12,11 +12,7 @@
 #include "worktime/registrations/work_abroad.h"
 #include "worktime/work_context.h"
 
-#include <QScopedValueRollback>
-
 #include <functional>
-
-using namespace Qt::StringLiterals;
 
 namespace {
 

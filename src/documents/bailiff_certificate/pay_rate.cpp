@@ -5,8 +5,6 @@
 
 #include <ranges>
 
-using namespace Qt::StringLiterals;
-
 QString payRate(std::span<const RatedPay> pay) {
     static constexpr struct {
         int kind;

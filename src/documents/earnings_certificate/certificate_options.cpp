@@ -3,8 +3,6 @@
 #include "documents/print_options.h"
 #include "foundation/main_var.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 #define OPTION(name)                                                                                         \

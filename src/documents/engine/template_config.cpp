@@ -5,7 +5,6 @@
 #include "platform/system/exception.h"
 
 #include <algorithm>
-#include <functional>
 #include <variant>
 
 using namespace Qt::StringLiterals;

@@ -10,8 +10,6 @@
 
 #include <ranges>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 // What he asks for, in the genitive.

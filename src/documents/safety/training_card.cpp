@@ -4,8 +4,6 @@
 #include "documents/contracts/last_contract.h"
 #include "personnel/personnel_module.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 // Whether the instruction at the workplace was on other days than the course. Without both dates it wasn't.

@@ -8,8 +8,6 @@
 #include "personnel/contracts/pay_rights.h"
 #include "personnel/personnel_module.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 template <typename TextOfSlot>

@@ -14,7 +14,6 @@
 #include "worktime/worktime_module.h"
 
 #include <cmath>
-#include <numeric>
 
 using namespace Qt::StringLiterals;
 

@@ -6,7 +6,6 @@
 #include "documents/zus_information/form_blocks.h"
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
-#include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
 
 #include <set>

@@ -4,8 +4,6 @@
 
 #include <QKeyEvent>
 
-using namespace Qt::StringLiterals;
-
 // --- RDBEdit
 
 RDBEdit::RDBEdit(QWidget *parent) : QLineEdit(parent) {

@@ -10,8 +10,6 @@
 
 #include <cmath>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 constexpr int firstYear = 1753, lastYear = 9999; // that the server keeps

@@ -12,8 +12,6 @@
 #include <QKeyEvent>
 #include <QMenuBar>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 enum Message {

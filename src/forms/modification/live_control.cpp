@@ -17,8 +17,6 @@
 #include <QLabel>
 #include <QScrollArea>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 template <typename Control>

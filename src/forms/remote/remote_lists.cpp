@@ -22,8 +22,6 @@
 
 #include <map>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 constexpr int withSelectionWindow = 2; // the Tag of a combo box that has one

@@ -4,8 +4,6 @@
 #include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
 
-using namespace Qt::StringLiterals;
-
 Announcements::Announcements() {
     bindLetters(*KomunikatyT, *KomPracownicyT);
     KomunikatyT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*KomunikatyT); };

@@ -4,8 +4,6 @@
 #include "personnel/seniority/date_pair.h"
 #include "platform/dataset/data_source.h"
 
-using namespace Qt::StringLiterals;
-
 Disability::Disability() {
     NiepelnosprawnoscT->OnNewRecord = [this](TDataSet &) {
         for (const QStringView code :

@@ -7,7 +7,6 @@
 #include "tables/description/create_sql.h"
 #include "tables/description/upkeep.h"
 #include "tables/row_by_key.h"
-#include "worktime/work_context.h"
 
 using namespace Qt::StringLiterals;
 

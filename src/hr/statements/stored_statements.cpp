@@ -3,8 +3,6 @@
 #include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
 
-using namespace Qt::StringLiterals;
-
 StoredStatements::StoredStatements() {
     for (RADOTable *definitions : {tblZestGrp, tblLkMakiety})
         definitions->BeforeOpen = [definitions](TDataSet &) { placeDefinitions(*definitions); };

@@ -4,8 +4,6 @@
 #include "foundation/lib_text.h"
 #include "foundation/my_lib_text.h"
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 struct Fault {

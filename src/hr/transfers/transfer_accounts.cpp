@@ -7,7 +7,6 @@
 #include "main/firms/current_firm.h"
 #include "main/firms/office_accounts.h"
 
-using namespace Qt::StringLiterals;
 using namespace MainVar;
 
 namespace {

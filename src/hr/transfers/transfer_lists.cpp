@@ -13,7 +13,6 @@
 #include "tables/transaction.h"
 
 #include <QHash>
-#include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
 

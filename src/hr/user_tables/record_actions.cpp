@@ -14,8 +14,6 @@
 #include "tables/user_defined/user_questions.h"
 #include "worktime/worktime_module.h"
 
-#include <QScopedValueRollback>
-
 using namespace Qt::StringLiterals;
 using namespace MainVar;
 

@@ -1,7 +1,5 @@
 #include "legacy/data/sibling_prefixes.h"
 
-using namespace Qt::StringLiterals;
-
 QString GetSqlPrefix(const QString &ProgramName) {
     constexpr std::pair<QStringView, QStringView> prefixes[] = {
         {u"FK", u"ZIZ_"}, {u"Fak", u"VEZ_"}, {u"Pla", u"ZUD_"}};

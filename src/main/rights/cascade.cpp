@@ -4,7 +4,6 @@
 #include "foundation/window_message_numbers.h"
 #include "main/r_data.h"
 
-using namespace Qt::StringLiterals;
 using namespace rights;
 
 namespace {

@@ -8,8 +8,6 @@
 
 #include <map>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 // Another firm's database takes no part in the open transaction. It gets one of its own that ends with it.

@@ -3,8 +3,6 @@
 #include "platform/sqlserver/catalog/type_facts.h"
 #include "platform/sqlserver/functions/ticks.h"
 
-using namespace Qt::StringLiterals;
-
 namespace ado {
 
 namespace {

@@ -6,8 +6,6 @@
 #include <algorithm>
 #include <mutex>
 
-using namespace Qt::StringLiterals;
-
 namespace ado {
 
 namespace {

@@ -5,8 +5,6 @@
 #include <algorithm>
 #include <optional>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 // Small letters that are no plain one with a mark, and signs. Those of other scripts are written as in the

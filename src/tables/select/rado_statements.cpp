@@ -5,8 +5,6 @@
 #include "platform/ado/plain_name.h"
 #include "tables/rado_table.h"
 
-using namespace Qt::StringLiterals;
-
 namespace rado {
 
 int firmOf(bool Bin) { return Bin ? 0 : MainVar::mainFirmaIde; }

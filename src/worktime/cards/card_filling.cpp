@@ -1,7 +1,6 @@
 #include "worktime/cards/card_filling.h"
 
 #include "foundation/messages.h"
-#include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/past_rights.h"

@@ -11,8 +11,6 @@
 #include <algorithm>
 #include <ranges>
 
-using namespace Qt::StringLiterals;
-
 namespace {
 
 template <typename Test>

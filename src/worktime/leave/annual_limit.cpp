@@ -5,8 +5,6 @@
 #include "platform/system/format_number.h"
 #include "worktime/leave/annual_limit_count.h"
 
-#include <cmath>
-
 namespace {
 
 constexpr int firstYearOfPresentRules = 2004;

@@ -3,7 +3,6 @@
 #include "payroll/system_fields/contributions/corrected_pay.h"
 #include "payroll/system_fields/contributions/monthly_contribution.h"
 #include "payroll/system_fields/pay_routines.h"
-#include "personnel/pay_answers/kept_for_position.h"
 #include "personnel/personnel_module.h"
 
 #include <algorithm>

@@ -11,7 +11,6 @@
 #include "personnel/personnel_module.h"
 
 using namespace SysField;
-using namespace Qt::StringLiterals;
 
 namespace {
 

@@ -9,7 +9,6 @@
 #include "personnel/personnel_module.h"
 
 using namespace SysField;
-using namespace Qt::StringLiterals;
 
 namespace {
 

@@ -4,8 +4,6 @@
 
 #include <QScopedValueRollback>
 
-#include <algorithm>
-
 using namespace Qt::StringLiterals;
 
 namespace sqlserver {

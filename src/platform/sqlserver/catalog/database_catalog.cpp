@@ -6,8 +6,6 @@
 
 #include <QRandomGenerator>
 
-using namespace Qt::StringLiterals;
-
 namespace sqlserver {
 
 namespace {
