@@ -7,6 +7,7 @@
 #include "benefits/benefit_base/pay_before_incapacity.h"
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
+#include "benefits/sickness/late_terms.h"
 #include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
 #include "tables/description/field_rules.h"
@@ -59,8 +60,8 @@ PassingPay endedBefore(const DayRange &card, const BaseCodes &codes) {
         return ended;
     // What came back has left the base with the card that lacked it, and doesn't leave it again.
     for (const TDataSet &earlier : selectRows(
-             u"SELECT [OKRES_OD],[OKRES_DO] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
-             u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [OKRES_OD]>=:Began AND [OKRES_OD]<:Last"_s,
+             u"SELECT [OKRES_OD],[OKRES_DO] FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND [OKRES_OD]>=:Began AND "
+             u"[OKRES_OD]<:Last"_s.arg(countedNotes),
              {{u"Employment"_s, worktime::employment()},
               {u"Began"_s, Variant::dateTime(ZDM->LastDateKontOd)},
               {u"Last"_s, Variant::dateTime(ZDM->LastDateOd)}})) {
@@ -110,12 +111,11 @@ void BenefitBase::takeLastBase(Money ended) {
 
 void BenefitBase::CheckLastPodstawa() {
     ZDM->arrLastPodstawa.clear();
-    const auto last = selectRows(
-        u"SELECT TOP 1 [X_I], [PODST_WYM_ZAS], [ETAT] FROM KART_ZAS WITH (NOLOCK) WHERE "
-        u"[X_I_HISTORII]=:Employment AND [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [OKRES_OD]<:Start "
-        u"ORDER BY [OKRES_OD] DESC, [X_I] DESC"_s,
-        {{u"Employment"_s, worktime::employment()},
-         {u"Start"_s, Variant::dateTime(KartZasT[u"OKRES_OD"].AsDateTime())}});
+    const auto last =
+        selectRows(u"SELECT TOP 1 [X_I], [PODST_WYM_ZAS], [ETAT] FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND "
+                   u"[OKRES_OD]<:Start ORDER BY [OKRES_OD] DESC, [X_I] DESC"_s.arg(countedNotes),
+                   {{u"Employment"_s, worktime::employment()},
+                    {u"Start"_s, Variant::dateTime(KartZasT[u"OKRES_OD"].AsDateTime())}});
     if (last->Eof())
         return;
     ZDM->LastPODST_WYM_ZAS = (*last)[u"PODST_WYM_ZAS"].AsCurrency();

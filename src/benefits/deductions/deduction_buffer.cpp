@@ -122,13 +122,11 @@ Money takenBy(const claims::ReleasedPosition &correction, const std::vector<TPot
 // versions, overwritten it.
 void restoreAmounts(std::vector<TPotrcBufor> &deductions, const claims::ReleasedPosition &correction) {
     const CorrectedPosition &original = correction.original();
-    for (int kind = 0; const int field : fieldLists::deductionsByKind) {
-        std::vector<Money *> open;
-        Money left = correction.takenBefore(field);
-        if (left == takenBy(correction, deductions, kind)) {
-            ++kind;
+    for (int kind = 0; kind < int(std::size(fieldLists::deductionsByKind)); ++kind) {
+        Money left = correction.takenBefore(fieldLists::deductionsByKind[kind]);
+        if (left == takenBy(correction, deductions, kind))
             continue;
-        }
+        std::vector<Money *> open;
         for (TPotrcBufor &deduction : deductions) {
             if (deduction.RODZAJ != kind)
                 continue;
@@ -144,7 +142,6 @@ void restoreAmounts(std::vector<TPotrcBufor> &deductions, const claims::Released
             takeAgain(deductions, kind, left, original);
         else
             shareInProportion(std::max(left, Money()), open);
-        ++kind;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "benefits/sickness/benefit_queries.h"
 
+#include "benefits/sickness/late_terms.h"
 #include "payroll/system_fields/leave/opening_balance.h"
 #include "personnel/detail_rows.h"
 #include "platform/system/format_number.h"
@@ -147,9 +148,8 @@ bool BenefitQueries::CheckMiesUrl(int Year, int Month) {
 
 int BenefitQueries::GetDniChorInYearBefore(int What, TDateTime Data) {
     return selectValue(
-               u"SELECT SUM([IL_DNI_ZAS]) FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
-               u"[X_ZAMIEN_NA_URLOP]=0 AND [X_KORZAS]=0 AND [R_NIEOB]=:Kind AND [OKRES_OD]<=:Last AND "
-               u"[OKRES_DO]>=:First"_s,
+               u"SELECT SUM([IL_DNI_ZAS]) FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND [R_NIEOB]=:Kind AND "
+               u"[OKRES_OD]<=:Last AND [OKRES_DO]>=:First"_s.arg(countedNotes),
                {{u"Employment"_s, worktime::employment()},
                 {u"Kind"_s, What},
                 {u"Last"_s, Variant::dateTime(Data)},

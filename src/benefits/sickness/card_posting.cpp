@@ -405,9 +405,8 @@ void CardPosting::KartZasTAfterPost() {
 // must be computed again or corrected. A payer or a continuation that somebody has chosen stays.
 void CardPosting::splitCardsAgain(TDateTime since) {
     const std::vector<int> later = selectNumbers(
-        u"SELECT [X_I] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment AND [OKRES_OD]>:Since AND "
-        u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [KOREKTA]=0 AND %1 ORDER BY [OKRES_OD]"_s.arg(
-            withoutCorrectionCard),
+        u"SELECT [X_I] FROM KART_ZAS WHERE %1 AND %2 AND [OKRES_OD]>:Since AND [KOREKTA]=0 ORDER BY [OKRES_OD]"_s
+            .arg(countedNotes, withoutCorrectionCard),
         {{u"Employment"_s, worktime::employment()}, {u"Since"_s, Variant::dateTime(since)}});
     if (later.empty())
         return;

@@ -1,6 +1,7 @@
 #include "benefits/sickness/earlier_cards.h"
 
 #include "benefits/sickness/cards_before_change.h"
+#include "benefits/sickness/late_terms.h"
 #include "benefits/sickness/paid_benefit.h"
 #include "foundation/dates/calendar_dates.h"
 #include "foundation/law.h"
@@ -22,9 +23,8 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// Neither corrections nor cancelled cards, nor absences that earn nothing for want of insurance.
-const QString countedCards = u"[X_I_HISTORII]=:Employment AND [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND "
-                             u"[R_NIEOB]<>12"_s;
+// Without absences that earn nothing for want of insurance.
+const QString countedCards = countedNotes + u" AND [R_NIEOB]<>12"_s;
 
 CountedCard countedCardIn(const TDataSet &row) {
     return {.from = dateOf(row[u"OKRES_OD"].AsDateTime()),

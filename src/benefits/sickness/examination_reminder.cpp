@@ -1,6 +1,7 @@
 #include "benefits/sickness/examination_reminder.h"
 
 #include "benefits/sickness/benefit_kinds.h"
+#include "benefits/sickness/late_terms.h"
 #include "foundation/window_message_numbers.h"
 #include "main/data.h"
 #include "personnel/detail_rows.h"
@@ -25,9 +26,9 @@ bool isOwnIllness(const CountedCard &card) {
 std::vector<CountedCard> cardsOfEmployment() {
     std::vector<CountedCard> cards;
     for (const auto rows = selectRows(
-             u"SELECT [OKRES_OD], [OKRES_DO], [R_NIEOB], [RIP_ZASILKU] FROM KART_ZAS WITH (NOLOCK) WHERE "
-             u"[X_I_HISTORII]=:Employment AND [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND [R_NIEOB]<>12 AND "
-             u"[Kwarantanna]=0 ORDER BY [OKRES_OD] DESC, [X_I] DESC"_s,
+             u"SELECT [OKRES_OD], [OKRES_DO], [R_NIEOB], [RIP_ZASILKU] FROM KART_ZAS WITH (NOLOCK) WHERE %1 "
+             u"AND [R_NIEOB]<>12 AND [Kwarantanna]=0 ORDER BY [OKRES_OD] DESC, [X_I] DESC"_s.arg(
+                 countedNotes),
              {{u"Employment"_s, worktime::employment()}});
          !rows->Eof(); rows->Next())
         cards.push_back({.from = (*rows)[u"OKRES_OD"].AsDateTime(),

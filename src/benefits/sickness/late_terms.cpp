@@ -103,11 +103,10 @@ Renewal renewCurrentNote(int computedList) {
 bool renew(const QString &which, SqlParameters parameters, int computedList = 0,
            bool warnsOfOpenLists = false) {
     parameters.emplace_back(u"Employment"_s, worktime::employment());
-    const std::vector<int> notes =
-        selectNumbers(u"SELECT [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE [X_I_HISTORII]=:Employment AND "
-                      u"[X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0 AND %1 AND %2 ORDER BY [OKRES_OD]"_s.arg(
-                          which, withoutCorrectionCard),
-                      parameters);
+    const std::vector<int> notes = selectNumbers(
+        u"SELECT [X_I] FROM KART_ZAS WITH (NOLOCK) WHERE %1 AND %2 AND %3 ORDER BY [OKRES_OD]"_s.arg(
+            countedNotes, which, withoutCorrectionCard),
+        parameters);
     RADOTable &cards = *ZDM->KartZasT;
     if (notes.empty() || cards.Editing())
         return false;
@@ -155,7 +154,7 @@ void renewSickNotes(TDateTime since) {
         renew(u"[OKRES_DO]>=:Since"_s, {{u"Since"_s, Variant::dateTime(since)}});
 }
 
-std::vector<Owner> illAfterPaidMonth(const RADOTable &position, const std::function<Variant(QStringView)> &) {
+std::vector<Owner> illAfterPaidMonth(const RADOTable &position, const StoredRow &) {
     const int employment = position[u"X_IZatrudnienie"].AsInteger();
     const TDateTime next = LDM->ListaT[u"Do"].AsDateTime() + 1;
     const CardMonth paid = CardMonth::of(next - 1);

@@ -13,7 +13,10 @@ void renewSickNotesOf(int position, const TDataSet &list);
 // list to correct.
 void renewSickNotes(TDateTime since);
 
-// Of the notes of an employment: one with a correction of its own is settled by that.
+// Of the notes of an employment: neither corrections nor cancelled ones.
+inline const QString countedNotes =
+    QStringLiteral("[X_I_HISTORII]=:Employment AND [X_KORZAS]=0 AND [X_ZAMIEN_NA_URLOP]=0");
+// One with a correction of its own is settled by that.
 inline const QString withoutCorrectionCard =
     QStringLiteral("[X_I] NOT IN (SELECT ISNULL([X_I_KOR], 0) FROM KART_ZAS WHERE "
                    "[X_I_HISTORII]=:Employment AND [X_KORZAS]=1)");
@@ -22,5 +25,4 @@ void keepFractionOfContinued(const TDataSet &note); // that is being edited
 
 // Of a position that is being written: the notes behind its month count its pay, and so does one in it that
 // has no earlier one.
-std::vector<Owner> illAfterPaidMonth(const RADOTable &position,
-                                     const std::function<Variant(QStringView)> &stored);
+std::vector<Owner> illAfterPaidMonth(const RADOTable &position, const StoredRow &stored);

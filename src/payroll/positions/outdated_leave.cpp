@@ -115,15 +115,14 @@ void warnOfOtherLeavePay(TDateTime since) {
         });
 }
 
-std::vector<Owner> paidFromCard(const RADOTable &leave, const std::function<Variant(QStringView)> &) {
+std::vector<Owner> paidFromCard(const RADOTable &leave, const StoredRow &) {
     if (!MainVar::mainSrKartUrl || leave[u"X_I_POZ_LISTY"].AsInteger() == 0)
         return {};
     return {{PDM->ZatrT[u"X_IPracownik"].AsInteger(), leave[u"X_I_HISTORII"].AsInteger(),
              leave[u"OD"].AsDateTime()}};
 }
 
-std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
-                                         const std::function<Variant(QStringView)> &) {
+std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position, const StoredRow &) {
     const int employment = position[u"X_IZatrudnienie"].AsInteger();
     const TDateTime since = LDM->ListaT[u"Do"].AsDateTime() + 1;
     const auto leave =
@@ -137,8 +136,7 @@ std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
                  : std::vector<Owner>();
 }
 
-std::vector<Owner> paidForEarlierMonths(const RADOTable &position,
-                                        const std::function<Variant(QStringView)> &stored) {
+std::vector<Owner> paidForEarlierMonths(const RADOTable &position, const StoredRow &stored) {
     TDateTime first = MAX_DATE;
     for (const QString &text : {position[u"X_Rozliczone"].AsString(), position[u"X_Urlopy"].AsString(),
                                 stored(u"X_Rozliczone").toString(), stored(u"X_Urlopy").toString()})

@@ -53,7 +53,6 @@ bool outdatedPay::isLastMonth(const PaidMonth &paid) {
     return isEndPaid(paid) && paid.from <= PDM->ZatrT[u"Do"].AsDateTime();
 }
 
-// Those of which that is so. What can't be worked out any more is nobody's fault today.
 void outdatedPay::warnOfMonths(const std::vector<PaidMonth> &months,
                                const std::function<bool(const PaidMonth &paid)> &isOutdated) {
     if (months.empty())

@@ -26,12 +26,10 @@ void warnOfOutdatedLists(QStringList numbers);
 // One entry may change several values: behind the work, one warning names each of their lists once.
 void namingOutdatedListsOnce(const std::function<void()> &work);
 
-std::vector<Owner> ownerOfCard(const RADOTable &card, const std::function<Variant(QStringView)> &stored);
+std::vector<Owner> ownerOfCard(const RADOTable &card, const StoredRow &stored);
 // Of leave that a list has paid by the amounts on its card.
-std::vector<Owner> paidFromCard(const RADOTable &leave, const std::function<Variant(QStringView)> &stored);
+std::vector<Owner> paidFromCard(const RADOTable &leave, const StoredRow &stored);
 // Of a position that is being written, when there is paid leave behind its month.
-std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position,
-                                         const std::function<Variant(QStringView)> &stored);
+std::vector<Owner> onLeaveAfterPaidMonth(const RADOTable &position, const StoredRow &stored);
 // Of one that pays or takes off something for earlier months: their averages have changed. Needs no database.
-std::vector<Owner> paidForEarlierMonths(const RADOTable &position,
-                                        const std::function<Variant(QStringView)> &stored);
+std::vector<Owner> paidForEarlierMonths(const RADOTable &position, const StoredRow &stored);

@@ -82,7 +82,7 @@ void warnOfOtherInsurances(TDateTime since) {
     warnOfOutdatedLists(lists);
 }
 
-std::vector<Owner> ownerOfMandate(const RADOTable &mandate, const std::function<Variant(QStringView)> &) {
+std::vector<Owner> ownerOfMandate(const RADOTable &mandate, const StoredRow &) {
     return {{mandate[u"X_IPracownik"].AsInteger(), mandate[u"X_IHistoria"].AsInteger(),
              mandate[u"Data_rozpoczecia_pracy"].AsDateTime()}};
 }

@@ -9,5 +9,4 @@
 void rememberInsurancesOfPaidMandates(TDateTime since);
 void warnOfOtherInsurances(TDateTime since);
 
-std::vector<Owner> ownerOfMandate(const RADOTable &mandate,
-                                  const std::function<Variant(QStringView)> &stored);
+std::vector<Owner> ownerOfMandate(const RADOTable &mandate, const StoredRow &stored);

@@ -33,13 +33,13 @@ void countAsEmployee(TDateTime) {
 }
 
 // Somebody's seniority grows by them in all that he has here.
-std::vector<Owner> ownerOfEarlierJob(const RADOTable &job, const std::function<Variant(QStringView)> &) {
+std::vector<Owner> ownerOfEarlierJob(const RADOTable &job, const StoredRow &) {
     if (job[u"AktZatrudnienie"].AsBoolean())
         return {};
     return {{.employee = job[u"X_IPracownik"].AsInteger()}};
 }
 
-std::vector<Owner> ownerOfHours(const RADOTable &, const std::function<Variant(QStringView)> &stored) {
+std::vector<Owner> ownerOfHours(const RADOTable &, const StoredRow &stored) {
     return ownerOfMandate(*PDM->UmZlecT, stored);
 }
 

@@ -35,14 +35,16 @@ struct Owner {
     TDateTime since = 0; // where the row itself has no such day
 };
 
+// The values by column that a row has had until now.
+using StoredRow = std::function<Variant(QStringView column)>;
+
 struct Cause {
     QStringView table;      // of the database: it doesn't matter by which component it is written
     QStringView columns;    // "Od Do"; none: any of them
     QStringView since = {}; // holds the day from which the row changes anything; none: from the beginning
     Reach reach = Reach::employment;
-    // Whom a row that is nobody's own concerns: called right before it is written, with its stored values.
-    std::vector<Owner> (*owners)(const RADOTable &row,
-                                 const std::function<Variant(QStringView)> &stored) = nullptr;
+    // Whom a row that is nobody's own concerns: called right before it is written.
+    std::vector<Owner> (*owners)(const RADOTable &row, const StoredRow &stored) = nullptr;
 };
 
 struct StoredValue {

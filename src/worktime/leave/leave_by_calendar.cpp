@@ -33,8 +33,7 @@ void recountHoursOfLeave(TDateTime since) {
     dtmTabele->CountPozostalo(0);
 }
 
-std::vector<Owner> onLeaveWhenCalendarChanges(const RADOTable &year,
-                                              const std::function<Variant(QStringView)> &stored) {
+std::vector<Owner> onLeaveWhenCalendarChanges(const RADOTable &year, const StoredRow &stored) {
     WholeDays changed = {MAX_DATE, 0};
     const int number = year[u"ROK"].AsInteger();
     for (int month = 0; const auto &[column, days] : CalendarYear::inRow(year).columns()) {

@@ -8,5 +8,4 @@ void recountHoursOfLeave(TDateTime since);
 
 // Of a year of a calendar that is being written: whoever is on leave between the first and the last day that
 // it changes.
-std::vector<Owner> onLeaveWhenCalendarChanges(const RADOTable &year,
-                                              const std::function<Variant(QStringView)> &stored);
+std::vector<Owner> onLeaveWhenCalendarChanges(const RADOTable &year, const StoredRow &stored);
