@@ -207,6 +207,15 @@ TEST_F(BaseOfBenefit, OfAContractorHasTheMandatesThatFollowEachOther) {
     EXPECT_EQ(card(late)[u"RIP_ZASILKU"].AsInteger(), BenefitKind::sickness80) << "hired since then";
 }
 
+TEST_F(BaseOfBenefit, OfAContractorHasNoneOfTheJobThatEndedOnAHolidayOfHisFirstMonth) {
+    sql(u"UPDATE UMPRACA SET X_SkladnikCount=1, X_ISkl01=%1, X_01Zadany=5000, X_01Wyliczony=5000"_s.arg(
+        define(BaseShare::ofContract, ComponentKind::fixedAllowance)));
+    endJob(day(2023, 11, 1));
+    payMandate(putMandate(day(2023, 11, 2), day(2024, 12, 31)), 11, 3000);
+    const int key = enter(day(2024, 1, 22), day(2024, 1, 31));
+    EXPECT_EQ(months(u"MC, PODST_CHOR", key)[1], u"11|2588,7"_s);
+}
+
 TEST_F(BaseOfBenefit, OnlyComesFromTheMonthOfTheIncapacityWhenNoneBeforeCounts) {
     const int salary = define(BaseShare::asPaid);
     for (const int month : {10, 11, 12})

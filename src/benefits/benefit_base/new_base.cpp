@@ -88,7 +88,6 @@ private:
     TDateTime chainStart = 0, continuousSince = 0, insuredSince = 0;
     ReducedTime reduced;
     int movedBack = 0;               // the months since which working time was reduced
-    bool hasJob = true;              // else mandates insure him
     bool onlyIncapacity = false;     // no month before it counts
     std::shared_ptr<void> positions; // are kept meanwhile
 };
@@ -101,7 +100,7 @@ void NewBase::prepare() {
         warnOfCard(u": W podstawie chorobowego zostały uwzględnione poprzednie ciągłe zatrudnienia"_s);
 
     ask(earlier.withCurrent());
-    insuredSince = hasJob ? chainStart : insuredByMandatesSince(question.card.from);
+    insuredSince = question.hasJob ? chainStart : insuredByMandatesSince(question.card.from);
 
     reduced = reducedTime();
     if (reduced.last >= incapacity || reduced.last < incapacity.plus(-year))
@@ -122,7 +121,7 @@ void NewBase::ask(std::vector<int> employments) {
     question.card = {card[u"OKRES_OD"].AsDateTime(), card[u"OKRES_DO"].AsDateTime()};
     question.passing = PassingPay::in(question.card, question.codes);
     question.forBirth = isForBirth(card[u"R_NIEOB"].AsInteger());
-    hasJob = IsUmPraca(question.card.from);
+    question.hasJob = IsUmPraca(question.card.from);
 }
 
 void NewBase::readWorkCards(int months) const {
@@ -203,7 +202,7 @@ void NewBase::fillMonth(BaseMonth &row, int number, CardMonth month, int buffer)
     if (number == 1 && otherFractionIn({firstWorkingDay(month), question.card.from}) > 0)
         onlyIncapacity = true;
     if (!onlyIncapacity && firstWorkingDay(month) >= insuredSince) {
-        const MonthTime time = hasJob ? timeOfMonth(buffer, month) : timeWithoutJob(month);
+        const MonthTime time = question.hasJob ? timeOfMonth(buffer, month) : timeWithoutJob(month);
         takePay(row, {.month = month, .time = time, .hoursPaid = time.H});
     } else if (number == 1) {
         fillFromIncapacity(row);
@@ -229,8 +228,9 @@ void NewBase::fillFromIncapacity(BaseMonth &row) {
 // All there is for him; a contractor is paid by his mandates.
 void NewBase::takeIncapacity(BaseMonth &row) const {
     setMonth(row, incapacity, true);
-    const QScopedValueRollback counts(monthBeingPaid, hasJob ? std::optional<DayRange>() : monthBeingPaid);
-    const MonthTime time = hasJob ? timeOfIncapacityMonth(incapacity) : timeWithoutJob(incapacity);
+    const QScopedValueRollback counts(monthBeingPaid,
+                                      question.hasJob ? std::optional<DayRange>() : monthBeingPaid);
+    const MonthTime time = question.hasJob ? timeOfIncapacityMonth(incapacity) : timeWithoutJob(incapacity);
     takePay(row, {.month = incapacity,
                   .time = time,
                   .ofIncapacity = true,

@@ -13,6 +13,7 @@ struct BaseQuestion {
     PassingPay passing;
     DayRange card;
     bool forBirth = false; // the kind of absence
+    bool hasJob = true;    // else mandates insure him, and what an earlier job granted is none of their pay
 };
 
 struct MonthOfBase {
