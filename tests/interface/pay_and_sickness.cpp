@@ -80,12 +80,12 @@ protected:
                u"skorygować listę: %1 (Ostrzeżenie)"_s.arg(lists);
     }
 
-    void typeFirstValue(double value) const {
+    void typeFirstValue(double value, dadeve_flag (*end)(int32_t) = TablePost) const {
         PreparePozList(1);
         ASSERT_TRUE(succeeded(TableEdit(positions)));
         SetPozList(1, 0, float(value), 1);
         PreparePozList(3);
-        ASSERT_TRUE(succeeded(TablePost(positions)));
+        ASSERT_TRUE(succeeded(end(positions)));
     }
 
     struct Definitions {
@@ -1336,7 +1336,7 @@ TEST_F(HostWhoPaysTheSick, WarningsNameTheListsThatHavePaidTheAbsentDays) {
 // 80 % of a thirtieth, less contributions, of what the whole of March would have paid: 6,640.00 by a salary
 // and a commission, as only a weekend was lost, and 6,720.00 by the hour, whatever it takes off for February.
 TEST_F(HostWhoPaysTheSick, WhoFallsIllInHisFirstMonthIsPaidByAllThatItPays) {
-    constexpr int variable = 31, perHour = 6;
+    constexpr int variable = 31, perHour = 6, insuredPay = 33;
     const int commission = addComponent(u"Prowizja", variable, 0), rate = addComponent(u"Stawka", perHour, 1),
               wages = define(u"Wynagrodzenia", {commission, basicPay, rate}, {sickDays, sickPay});
     const auto begin = [](dadeve_date day, double salary, double hour) {
@@ -1355,6 +1355,30 @@ TEST_F(HostWhoPaysTheSick, WhoFallsIllInHisFirstMonthIsPaidByAllThatItPays) {
     EXPECT_EQ(amounts(), u"1600 4704 0 2 305.58"_s);
     compute();
     EXPECT_EQ(amounts(), u"1600 4704 0 2 305.58"_s);
+    typeFirstValue(3000, TableCancel);
+    fallSick(dateOf(2025, 4, 5), dateOf(2025, 4, 6), 0, 0);
+    payList(dateOf(2025, 4, 30), wages);
+    EXPECT_EQ(amounts(), u"0 4704 0 2 305.58"_s) << "what was given up is no pay";
+
+    // Whoever comes back after a year has no earlier month either, so what is paid for it later counts.
+    const int insured =
+        define(u"Ze składkami", {commission, basicPay}, inOrder({insuredPay, sickDays, sickPay}));
+    begin(dateOf(2023, 1, 1), 5040, 0);
+    takeUnpaidLeave(dateOf(2024, 1, 1), dateOf(2024, 12, 31));
+    takeUnpaidLeave(dateOf(2025, 1, 1), dateOf(2025, 2, 28));
+    const int march = payList(dateOf(2025, 3, 31), insured);
+    fallSick(dateOf(2025, 3, 29), dateOf(2025, 3, 30), 0, 0);
+    payList(dateOf(2025, 4, 30), insured);
+    const QString april = textIn(lists, u"Numer");
+    payList(dateOf(2025, 5, 5), 0, march);
+    PreparePozList(1);
+    ASSERT_TRUE(succeeded(TableEdit(positions)));
+    SetPozList(1, 0, 1600, 1);
+    PreparePozList(3);
+    EXPECT_TRUE(TablePost(positions));
+    EXPECT_EQ(lastError(),
+              u"Wynagrodzenie na liście %1 byłoby teraz inne. Po tej zmianie należy ją przeliczyć "
+              u"lub skorygować. (Ostrzeżenie)"_s.arg(april));
 
     begin(dateOf(2025, 2, 17), 0, 40);
     payList(dateOf(2025, 2, 28), wages, 0,

@@ -128,6 +128,8 @@ bool isInsurersSinceLastYear(std::span<const CountedCard> earlier, const Counted
                           : card.to != start - 1 || !isIncapacity(card.R_NIEOB))
             return false;
         start = card.from;
+        if (card.RIP_ZASILKU == BenefitKind::unpaid)
+            continue;
         const bool isFirms = isPaidByEmployer(card.RIP_ZASILKU);
         if (yearOf(start) > lastYear) {
             if (isFirms)

@@ -161,8 +161,9 @@ std::vector<Owner> illAfterPaidMonth(const RADOTable &position, const StoredRow 
     // Without pay of earlier months a base is that of the note's own.
     const auto ill = findValue(
         u"SELECT TOP 1 A.[OKRES_OD] FROM KART_ZAS A WITH (NOLOCK) WHERE A.[X_I_HISTORII]=:Employment AND "
-        u"(A.[OKRES_OD]>=:Next OR (A.[OKRES_OD]>=:First AND EXISTS (SELECT 1 FROM POZ_KRTZ B WITH (NOLOCK) "
-        u"WHERE B.[X_I_KARTY]=A.[X_I] AND B.[ROK]=:Year AND B.[MC]=:Month))) ORDER BY A.[OKRES_OD]"_s,
+        u"(A.[OKRES_OD]>=:Next OR (A.[OKRES_OD]>=:First AND (A.[LM]=0 OR EXISTS (SELECT 1 FROM POZ_KRTZ B "
+        u"WITH (NOLOCK) WHERE B.[X_I_KARTY]=A.[X_I] AND B.[ROK]=:Year AND B.[MC]=:Month)))) "
+        u"ORDER BY A.[OKRES_OD]"_s,
         {{u"Employment"_s, employment},
          {u"Next"_s, Variant::dateTime(next)},
          {u"First"_s, Variant::dateTime(paid.first())},

@@ -1,5 +1,6 @@
 #include "payroll/positions/list_positions.h"
 
+#include "benefits/sickness/late_terms.h"
 #include "foundation/lib_files.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -436,12 +437,23 @@ void ListPositions::PozListTBeforeCancel() {
 }
 
 void ListPositions::PozListTAfterCancel() {
+    const bool wasComputed = LDM->awaitsPost();
     Compiler.Source.contract = {};
     tellWindow(*PozListT, positionCancelledMessage);
     keepDetailsInUse();
     LDM->forgetResults();
     LDM->forgetColumnValues();
     RaiseMessageShown = false;
+    if (wasComputed)
+        takeBackBases();
+}
+
+// The computation has paid whoever fell ill in his first month by what isn't stored now.
+void ListPositions::takeBackBases() {
+    const ChosenEmployee goesOn;
+    goToEmployment(*PozListT);
+    for (const auto &ill : illAfterPaidMonth(*PozListT, {}))
+        renewSickNotes(ill.since);
 }
 
 // --- Deleting
