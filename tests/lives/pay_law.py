@@ -240,6 +240,7 @@ def month(person, payments, year):
             # none of this one: the yearly settlement grants them.
             until_end = any(p.gross and not p.after_end for p in group)
             usual = (D(0), r("K_podst"), r("K_podwyz" if until_end else "K_podst"))[person.costs] * (not one.late)
+            usual *= income > benefits + fee  # works alone have their own
             relief = person.relief * (not one.late and until_end)
             # Only what the job has paid bears costs (art. 22 (2))
             taxed = zloty(max(left - min(usual, max(income - benefits - exempt, D(0))) - authors, D(0)))

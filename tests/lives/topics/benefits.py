@@ -431,8 +431,9 @@ class Road:
 
     def add_up(self, month):
         after = {k: sum(p[k] for p in self.paid.values()) for k in ("salary", "sick pay", "benefits")}
-        # The firm's days of a year stay those that closed lists have paid, and those in pregnancy are worth more
-        if self.life.pregnant:
+        # The firm's days of a year stay those that closed lists have paid. In pregnancy, or by later terms, each is
+        # worth something else
+        if self.life.pregnant or len(self.life.terms) > 1:
             after["benefits"] += after.pop("sick pay")
         self.after[month] = after
 
@@ -685,7 +686,8 @@ def life(lib, firm, seed):
         return ""
     late = Road(lib, firm, life, True)
     late.travel(learnt_late(life, late))
-    apart = {m: differences_of(late.after[m], straight.after[m], 0.1) for m in life.months}
+    # Contributions are rounded, which may change the base, and so each day, by a grosz
+    apart = {m: differences_of(late.after[m], straight.after[m], 0.1 + 0.01 * len(benefits)) for m in life.months}
     found = apart[life.months[-1]]
     # What was told before was settled
     met = max((m for m in life.months if not apart[m]), default=life.months[0])

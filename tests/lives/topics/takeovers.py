@@ -273,7 +273,7 @@ class Life:
             WYNAGR26_PR_ZWL=of_year(EXEMPT),
         )
         who = self.hire("Nowy", past[-1], loan, round(loan / 100), order, first, balance)
-        if self.has_varied(past):
+        if self.has_varied():
             change(lib, BALANCES, KARTA_URL_DO=before, KARTA_ZAS_DO=before)
             self.enter_varying_pay(who, past, paid)
         if j.hired[0] < new_year.year:
@@ -287,14 +287,14 @@ class Life:
                 self.enter_note(first, last, PODST_WYM_ZAS=bases[first], WYPL_NA_KOL_L=False)
         return who
 
-    def has_varied(self, past):
-        """Whoever keeps the same pay, and stays below the yearly limit, needs no months."""
+    def has_varied(self):
+        """Whoever had and keeps the same pay, and stays below the yearly limit, needs no months."""
         j = self.job
         return (
             j.hourly
             or len(j.terms) > 1
             or len(j.allowances) > 1
-            or any(amount for month in past for c, amount in j.given[month].items() if c != BONUS)
+            or any(amount for given in j.given.values() for c, amount in given.items() if c != BONUS)
             or 12 * j.terms[j.hired] > rate("Ogr_podst_wym", date(*j.taken_over, 1))
         )
 
