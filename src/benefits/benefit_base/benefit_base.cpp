@@ -5,6 +5,7 @@
 #include "benefits/benefit_base/counted_employments.h"
 #include "benefits/benefit_base/new_base.h"
 #include "benefits/benefit_base/pay_before_incapacity.h"
+#include "benefits/benefit_base/time_on_cards.h"
 #include "benefits/benefits_module.h"
 #include "benefits/sickness/benefit_codes.h"
 #include "benefits/sickness/late_terms.h"
@@ -13,6 +14,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
+#include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
 
@@ -85,6 +87,8 @@ Money BenefitBase::takeOffEnded(BaseMonths &months) const {
     question.passing = endedBefore(card, question.codes);
     if (question.passing.isNothing())
         return {};
+    constexpr int year = 12; // by whose days a month averages several amounts
+    dtmTabele->besideCardMonth([began] { readWorkCards(CardMonth::of(began), year); });
     const auto endedIn = [&](CardMonth month) {
         return readPassingPay(question, {.month = month, .ofIncapacity = month == CardMonth::of(began)});
     };

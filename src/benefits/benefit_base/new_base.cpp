@@ -58,7 +58,7 @@ public:
     Money payOfIncapacity() {
         ask({worktime::employment()});
         question.passing.mandates = question.passing.works = {}; // whose own lists may come later
-        readWorkCards(0);
+        readWorkCards(incapacity, 0);
         BaseMonth month;
         takeIncapacity(month);
         return month.PODST_CHOR;
@@ -67,7 +67,6 @@ public:
 private:
     void prepare();
     void ask(std::vector<int> employments);
-    void readWorkCards(int months) const;
     bool returnsFromChildcare() const;
     double otherFractionIn(const DayRange &days) const;
 
@@ -107,7 +106,7 @@ void NewBase::prepare() {
         reduced = {};
     balance = benefitOpeningBalance(worktime::employment());
     const int months = monthsToRead(question.codes) + reduced.months();
-    readWorkCards(months);
+    readWorkCards(incapacity, months);
     for (const int employment : earlier.keys)
         dtmTabele->DoczytajLastRok(incapacity.year, incapacity.month, months, employment);
     positions = LDM->keepPositions(question.employments,
@@ -122,10 +121,6 @@ void NewBase::ask(std::vector<int> employments) {
     question.passing = PassingPay::in(question.card, question.codes);
     question.forBirth = isForBirth(card[u"R_NIEOB"].AsInteger());
     question.hasJob = IsUmPraca(question.card.from);
-}
-
-void NewBase::readWorkCards(int months) const {
-    dtmTabele->CzytajLastRok(incapacity.year, incapacity.month, months, false, true, false, false, true);
 }
 
 bool NewBase::returnsFromChildcare() const {

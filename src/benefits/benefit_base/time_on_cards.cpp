@@ -67,6 +67,11 @@ int monthsToRead(const BaseCodes &codes) {
                                               : 12;
 }
 
+void readWorkCards(CardMonth incapacity, int monthsBefore) {
+    dtmTabele->CzytajLastRok(incapacity.year, incapacity.month, monthsBefore, false, true, false, false,
+                             true);
+}
+
 MonthTime timeOfMonth(int buffer, CardMonth month) {
     MonthTime time = timeOfBuffer(buffer);
     if (time.N == 0)

@@ -9,6 +9,7 @@ struct BaseCodes;
 // month in which it began. They may load the calendar into the buffers of the card month.
 
 int monthsToRead(const BaseCodes &codes); // how far back the firm's components look
+void readWorkCards(CardMonth incapacity, int monthsBefore);
 
 MonthTime timeOfMonth(int buffer, CardMonth month);
 MonthTime timeOfIncapacityMonth(CardMonth month); // as if he were employed on all of its days
