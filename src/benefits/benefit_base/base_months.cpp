@@ -93,13 +93,10 @@ BaseMonth baseMonthIn(const TDataSet &row) {
 }
 
 BaseMonths readBaseMonths(int card) {
-    BaseMonths months;
-    for (const auto rows =
-             selectRows(u"SELECT * FROM POZ_KRTZ WITH (NOLOCK) WHERE [X_I_KARTY]=:Card ORDER BY [X_I]"_s,
-                        {{u"Card"_s, card}});
-         !rows->Eof(); rows->Next())
-        months.push_back(baseMonthIn(*rows));
-    return months;
+    return readAll(
+        selectRows(u"SELECT * FROM POZ_KRTZ WITH (NOLOCK) WHERE [X_I_KARTY]=:Card ORDER BY [X_I]"_s,
+                   {{u"Card"_s, card}}),
+        baseMonthIn);
 }
 
 BaseMonths currentBaseMonths() {

@@ -126,11 +126,10 @@ void OpeningBalances::addMonths(CardMonth last, Purpose purpose, bool closing) {
     const SqlParameters kind = {
         {u"X_I_BO"_s, worktime::employment()}, {u"X_U_Z"_s, purpose == forLeave}, {u"BZ"_s, int(closing)}};
     std::set<CardMonth> stored;
-    for (const auto rows = selectRows(u"SELECT [ROK], [MC] FROM Poz_bo WITH (NOLOCK) WHERE "
-                                      u"[X_I_BO]=:X_I_BO AND [X_U_Z]=:X_U_Z AND [BZ]=:BZ"_s,
-                                      kind);
-         !rows->Eof(); rows->Next())
-        stored.insert({(*rows)[u"ROK"].AsInteger(), (*rows)[u"MC"].AsInteger()});
+    for (const TDataSet &row : selectRows(u"SELECT [ROK], [MC] FROM Poz_bo WITH (NOLOCK) WHERE "
+                                          u"[X_I_BO]=:X_I_BO AND [X_U_Z]=:X_U_Z AND [BZ]=:BZ"_s,
+                                          kind))
+        stored.insert({row[u"ROK"].AsInteger(), row[u"MC"].AsInteger()});
     allOrNothing([&] {
         for (int i = 0; i < monthsBack; ++i) {
             const CardMonth month = last.plus(-i);
@@ -153,15 +152,13 @@ void OpeningBalances::deleteBalanceMonths(int employment) {
 
 BaseMonths benefitOpeningBalance(int employment) {
     BaseMonths months;
-    for (const auto rows = selectRows(
+    for (const TDataSet &row : selectRows(
              u"SELECT B.[ROK], B.[MC], B.[NDP], B.[DP], B.[DPU], B.[PODST_CHOR], B.[PODST_CHOR3], "
              u"B.[PODST_CHOR6], B.[PODST_CHOR12], B.[ETAT] FROM Bo A WITH (NOLOCK) JOIN Poz_bo B WITH "
              u"(NOLOCK) ON "
              u"B.[X_I_BO]=A.[X_I_HISTORII] AND B.[X_U_Z]=0 AND B.[BZ]=0 AND B.[DATA]<=A.[KARTA_ZAS_DO] "
              u"WHERE A.[X_I_HISTORII]=:Employment AND A.[BZ]=0"_s,
-             {{u"Employment"_s, employment}});
-         !rows->Eof(); rows->Next()) {
-        const TDataSet &row = *rows;
+             {{u"Employment"_s, employment}}))
         months.push_back({.month = {row[u"ROK"].AsInteger(), row[u"MC"].AsInteger()},
                           .NDP = row[u"NDP"].AsInteger(),
                           .DPU = std::max(row[u"DPU"].AsInteger(), row[u"DP"].AsInteger()),
@@ -171,6 +168,5 @@ BaseMonths benefitOpeningBalance(int employment) {
                           .PODST_CHOR12 = row[u"PODST_CHOR12"].AsCurrency(),
                           .ETAT = row[u"ETAT"].AsFloat(),
                           .WYJ = {}});
-    }
     return months;
 }

@@ -38,9 +38,8 @@ void bookPieceworkCosts(const RADOTable &entry) {
     const ModuleTable costs = dtmTabele->tblKoszty;
     costs->Reopen(); // an older database gets its later columns
     bool written = false;
-    for (const auto rows = claims::entriesOf(*ZDM->PozAkordT, entry[u"X_I"].AsInteger(), u"[X_I]"_s);
-         !rows->Eof(); rows->Next()) {
-        const TDataSet &position = *rows;
+    for (const TDataSet &position :
+         claims::entriesOf(*ZDM->PozAkordT, entry[u"X_I"].AsInteger(), u"[X_I]"_s)) {
         const auto kind = ZDM->pieceworkKind(position[u"X_I_RODZAJ"].AsInteger());
         if (!kind || kind->X_I_RODZKOSZT < 1 || kind->X_I_RODZKOSZT > mostCostKinds)
             continue;

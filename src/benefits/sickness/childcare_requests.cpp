@@ -85,18 +85,15 @@ ChildLeaveRequest ChildcareRequests::currentRequest() const { return requestIn(*
 
 // Whatever their state: a rejected one blocks its days too.
 std::vector<ChildLeaveRequest> ChildcareRequests::otherRequests(int kind, bool onlyEarlier) const {
-    std::vector<ChildLeaveRequest> requests;
-    for (const auto rows =
-             selectRows(u"SELECT [DATA_OD], [DATA_DO], [WYMIAR], [RODZAJ_ZAS] %1 AND [RODZAJ_URL]=:Kind AND "
-                        u"[DATA_OD]<:Before ORDER BY [DATA_OD], [X_I]"_s.arg(otherOfChild),
-                        {{u"Child"_s, DzieciWnioskiUrlT[u"X_I_DZIECKA"].AsInteger()},
-                         {u"Own"_s, DzieciWnioskiUrlT[u"X_I"].AsInteger()},
-                         {u"Kind"_s, kind},
-                         {u"Before"_s, onlyEarlier ? DzieciWnioskiUrlT[u"DATA_OD"].Value()
-                                                   : Variant::dateTime(MAX_DATE)}});
-         !rows->Eof(); rows->Next())
-        requests.push_back(requestIn(*rows));
-    return requests;
+    return readAll(
+        selectRows(u"SELECT [DATA_OD], [DATA_DO], [WYMIAR], [RODZAJ_ZAS] %1 AND [RODZAJ_URL]=:Kind AND "
+                   u"[DATA_OD]<:Before ORDER BY [DATA_OD], [X_I]"_s.arg(otherOfChild),
+                   {{u"Child"_s, DzieciWnioskiUrlT[u"X_I_DZIECKA"].AsInteger()},
+                    {u"Own"_s, DzieciWnioskiUrlT[u"X_I"].AsInteger()},
+                    {u"Kind"_s, kind},
+                    {u"Before"_s,
+                     onlyEarlier ? DzieciWnioskiUrlT[u"DATA_OD"].Value() : Variant::dateTime(MAX_DATE)}}),
+        requestIn);
 }
 
 bool ChildcareRequests::isOnCard() const {
@@ -248,13 +245,11 @@ ChildLeaveTaken ChildcareRequests::GetDniUrlopOjcowskiRodzicielski(int What, int
                                                                    TDateTime Data) {
     ChildLeaveTaken taken;
     bool severalChildren = false;
-    for (const auto rows = selectRows(
+    for (const TDataSet &row : selectRows(
              u"SELECT [DATA_OD], [DATA_DO], [PODSTAWA_PRAWNA], [WYMIAR] FROM DZIECI_WNIOSKIURL WITH (NOLOCK) "
              u"WHERE "
              u"[X_I_DZIECKA]=:Child AND [RODZAJ_URL]=:Kind AND [DATA_OD]<=:Last ORDER BY [DATA_OD], [X_I]"_s,
-             {{u"Child"_s, x_i_dziecka}, {u"Kind"_s, What}, {u"Last"_s, Variant::dateTime(Data)}});
-         !rows->Eof(); rows->Next()) {
-        const TDataSet &row = *rows;
+             {{u"Child"_s, x_i_dziecka}, {u"Kind"_s, What}, {u"Last"_s, Variant::dateTime(Data)}})) {
         ++taken.IloscCzesci;
         taken.days += int(std::min(row[u"DATA_DO"].AsDateTime(), Data) - row[u"DATA_OD"].AsDateTime()) + 1;
         severalChildren = severalChildren || isOneOf(row[u"WYMIAR"].AsInteger(), {34, 68});

@@ -25,16 +25,15 @@ bool isOwnIllness(const CountedCard &card) {
 
 std::vector<CountedCard> cardsOfEmployment() {
     std::vector<CountedCard> cards;
-    for (const auto rows = selectRows(
+    for (const TDataSet &row : selectRows(
              u"SELECT [OKRES_OD], [OKRES_DO], [R_NIEOB], [RIP_ZASILKU] FROM KART_ZAS WITH (NOLOCK) WHERE %1 "
              u"AND [R_NIEOB]<>12 AND [Kwarantanna]=0 ORDER BY [OKRES_OD] DESC, [X_I] DESC"_s.arg(
                  countedNotes),
-             {{u"Employment"_s, worktime::employment()}});
-         !rows->Eof(); rows->Next())
-        cards.push_back({.from = (*rows)[u"OKRES_OD"].AsDateTime(),
-                         .to = (*rows)[u"OKRES_DO"].AsDateTime(),
-                         .R_NIEOB = (*rows)[u"R_NIEOB"].AsInteger(),
-                         .RIP_ZASILKU = (*rows)[u"RIP_ZASILKU"].AsInteger()});
+             {{u"Employment"_s, worktime::employment()}}))
+        cards.push_back({.from = row[u"OKRES_OD"].AsDateTime(),
+                         .to = row[u"OKRES_DO"].AsDateTime(),
+                         .R_NIEOB = row[u"R_NIEOB"].AsInteger(),
+                         .RIP_ZASILKU = row[u"RIP_ZASILKU"].AsInteger()});
     return cards;
 }
 

@@ -175,9 +175,8 @@ void storeNewControl(const QString &form, const ControlProperties &control) {
 QStringList namesOfModules() {
     QStringList names;
     if (canReadCommonDatabase() && TableExists(u"USERMODS"_s, commonDatabase))
-        for (const auto rows = selectRows(commonDatabase, u"SELECT [Nazwa] FROM USERMODS"_s); !rows->Eof();
-             rows->Next())
-            names += rows->FieldByName(u"Nazwa").AsString();
+        for (const TDataSet &row : selectRows(commonDatabase, u"SELECT [Nazwa] FROM USERMODS"_s))
+            names += row.FieldByName(u"Nazwa").AsString();
     return names;
 }
 

@@ -71,27 +71,22 @@ bool EquipmentCheck::SprawdzWyposazenie(bool RazemZNieruchomosciami) {
 }
 
 void EquipmentCheck::addEntitlements(int position, const QString &whichItems) {
-    for (const auto query = selectRows(
+    for (const TDataSet &row : selectRows(
              u"SELECT W.[X_I], W.[Nazwa], P.[Ilosc], P.[Przysluguje_po] FROM POZ_WYP P, WYPOSAZ W "
              u"WHERE W.[X_I]=P.[X_IWyposazenia] AND P.[X_IStanowiska]=:Position%1 ORDER BY P.[X_I]"_s.arg(
                  whichItems),
-             {{u"Position"_s, position}});
-         !query->Eof(); query->Next()) {
-        const TDataSet &row = *query;
+             {{u"Position"_s, position}}))
         IWyposTab[row[u"X_I"].AsInteger()].DodajDoTab({.Nazwa = row[u"Nazwa"].AsString(),
                                                        .Ilosc = row[u"Ilosc"].AsInteger(),
                                                        .PrzyslugujePo = row[u"Przysluguje_po"].AsInteger()});
-    }
 }
 
 void EquipmentCheck::addRecords(int employment, const QString &whichItems) {
-    for (const auto query = selectRows(
+    for (const TDataSet &row : selectRows(
              u"SELECT K.*, W.[Nazwa] FROM KART_WYP K, WYPOSAZ W "
              u"WHERE W.[X_I]=K.[X_IWyposazenia] AND K.[X_IZatrudnienia]=:Employment%1 ORDER BY K.[X_I]"_s.arg(
                  whichItems),
-             {{u"Employment"_s, employment}});
-         !query->Eof(); query->Next()) {
-        const TDataSet &row = *query;
+             {{u"Employment"_s, employment}}))
         IWyposTab[row[u"X_IWyposazenia"].AsInteger()].DodajDoTab(
             {.Nazwa = row[u"Nazwa"].AsString(),
              .Ilosc = row[u"Ilosc"].AsInteger(),
@@ -100,5 +95,4 @@ void EquipmentCheck::addRecords(int employment, const QString &whichItems) {
              .c1 = row[u"X_IWarCechy1"].AsInteger(),
              .c2 = row[u"X_IWarCechy2"].AsInteger(),
              .c3 = row[u"X_IWarCechy3"].AsInteger()});
-    }
 }

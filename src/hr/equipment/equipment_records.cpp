@@ -87,11 +87,10 @@ QString describeValues(const TDataSet &stock) {
     if (keys.isEmpty())
         return {};
     QStringList values;
-    for (const auto query =
-             selectRows(u"SELECT A.[Nazwa],B.[Wartosc] FROM Cechy A, CechyWar B "
-                        u"WHERE (A.[X_I]=B.[X_I_Cechy]) AND (B.[X_I] IN (%1))"_s.arg(keys.join(u',')));
-         !query->Eof(); query->Next())
-        values += query->Fields()[0]->AsString() + u' ' + query->Fields()[1]->AsString();
+    for (const TDataSet &row :
+         selectRows(u"SELECT A.[Nazwa],B.[Wartosc] FROM Cechy A, CechyWar B "
+                    u"WHERE (A.[X_I]=B.[X_I_Cechy]) AND (B.[X_I] IN (%1))"_s.arg(keys.join(u','))))
+        values += row.Fields()[0]->AsString() + u' ' + row.Fields()[1]->AsString();
     return values.join(u", "_s);
 }
 
@@ -100,9 +99,8 @@ QString describeStock(const TDataSet &row) {
     const int item = row[u"X_IWyposazenia"].AsInteger();
     const Variant name = valueByKey(u"SELECT [Nazwa] FROM WYPOSAZ"_s, item);
     QString text = u"Dostępne wyposazenie (%1):\r\n"_s.arg(name.toString());
-    for (const auto stock = Warehouse::Magazyn_ListaDostSkladnikow(item, Warehouse::ZnajdzCechyPrac(item));
-         !stock->Eof(); stock->Next())
-        text += u"%1 (%2) \r\n"_s.arg(describeValues(*stock), stock->FieldByName(u"Razem").AsString());
+    for (const TDataSet &row : Warehouse::Magazyn_ListaDostSkladnikow(item, Warehouse::ZnajdzCechyPrac(item)))
+        text += u"%1 (%2) \r\n"_s.arg(describeValues(row), row.FieldByName(u"Razem").AsString());
     return text;
 }
 
@@ -161,15 +159,12 @@ void computeAmounts(TDataSet &row) {
 
 std::vector<DatedEquipment> recordsOf(int employment) {
     std::vector<DatedEquipment> records;
-    for (const auto query = selectRows(u"SELECT * FROM KART_WYP WHERE [X_IZatrudnienia]=:Employment"_s,
-                                       {{u"Employment"_s, employment}});
-         !query->Eof(); query->Next()) {
-        const TDataSet &row = *query;
+    for (const TDataSet &row : selectRows(u"SELECT * FROM KART_WYP WHERE [X_IZatrudnienia]=:Employment"_s,
+                                          {{u"Employment"_s, employment}}))
         records.push_back({.entry = entryOf(row),
                            .due = row[u"Termin"].AsDateTime(),
                            .liquidated = row[u"Data_likwidacji"].AsDateTime(),
                            .charged = row[u"Koszt_pracownika"].AsCurrency()});
-    }
     return records;
 }
 

@@ -35,10 +35,9 @@ void employEverybody(int employer) {
 // A component knows its employer column only once it was open, so the server is asked.
 QStringList tablesWithEmployer() {
     QStringList names;
-    for (const auto query = selectRows(
-             u"SELECT [TABLE_NAME] FROM INFORMATION_SCHEMA.COLUMNS WHERE [COLUMN_NAME]='X_IPCD'"_s);
-         !query->Eof(); query->Next())
-        names += query->Fields()[0]->AsString().toUpper();
+    for (const TDataSet &row :
+         selectRows(u"SELECT [TABLE_NAME] FROM INFORMATION_SCHEMA.COLUMNS WHERE [COLUMN_NAME]='X_IPCD'"_s))
+        names += row.Fields()[0]->AsString().toUpper();
     return names;
 }
 

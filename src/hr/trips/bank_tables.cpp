@@ -193,16 +193,15 @@ void ExchangeRates::storeRates(const PublishedRates &table) {
         double rate = 0;
     };
     std::map<int, Stored> library; // of two rows for one currency the first
-    for (const auto rows =
-             selectRows(u"SELECT W.[NAZWA_NUM], W.[X_I] AS Currency, R.[X_I] AS Rate, R.[KURS] FROM WALUTY W "
-                        u"LEFT JOIN WALPOZ R ON R.[X_I_WALUTY]=W.[X_I] AND R.[DATA]=:Day "
-                        u"WHERE W.[NAZWA_NUM] IS NOT NULL ORDER BY W.[X_I], R.[X_I] DESC"_s,
-                        {{u"Day"_s, Variant::dateTime(table.day)}});
-         !rows->Eof(); rows->Next())
-        library.try_emplace((*rows)[u"NAZWA_NUM"].AsInteger(),
-                            Stored{.currency = rows->FieldByName(u"Currency").AsInteger(),
-                                   .key = rows->FieldByName(u"Rate").AsInteger(),
-                                   .rate = (*rows)[u"KURS"].AsFloat()});
+    for (const TDataSet &row :
+         selectRows(u"SELECT W.[NAZWA_NUM], W.[X_I] AS Currency, R.[X_I] AS Rate, R.[KURS] FROM WALUTY W "
+                    u"LEFT JOIN WALPOZ R ON R.[X_I_WALUTY]=W.[X_I] AND R.[DATA]=:Day "
+                    u"WHERE W.[NAZWA_NUM] IS NOT NULL ORDER BY W.[X_I], R.[X_I] DESC"_s,
+                    {{u"Day"_s, Variant::dateTime(table.day)}}))
+        library.try_emplace(row[u"NAZWA_NUM"].AsInteger(),
+                            Stored{.currency = row.FieldByName(u"Currency").AsInteger(),
+                                   .key = row.FieldByName(u"Rate").AsInteger(),
+                                   .rate = row[u"KURS"].AsFloat()});
     allOrNothing([&] {
         for (const PublishedRate &published : table.rates) {
             const auto known = library.find(published.currency);

@@ -93,9 +93,8 @@ struct UsedRate {
 std::vector<UsedRate> ratesUsedBy(const TDataSet &trip) {
     std::vector<UsedRate> used;
     const auto addRows = [&](const QString &select) {
-        for (const auto rows = selectRows(select, {{u"Trip"_s, trip[u"X_I"].AsInteger()}}); !rows->Eof();
-             rows->Next())
-            used.push_back({rows->Fields()[0]->AsInteger(), rows->Fields()[1]->AsDateTime()});
+        for (const TDataSet &row : selectRows(select, {{u"Trip"_s, trip[u"X_I"].AsInteger()}}))
+            used.push_back({row.Fields()[0]->AsInteger(), row.Fields()[1]->AsDateTime()});
     };
     if (!trip[u"ZALACZNIK"].AsBoolean())
         addRows(u"SELECT [X_I_WALUTY], [DATA_WYJAZDU] FROM POZ_DELEG "

@@ -29,13 +29,12 @@ using PlaceOfDay = std::function<std::optional<TDateTime>(TDateTime day)>;
 bool moveRows(const DatedRows &rows, int trip, const PlaceOfDay &placeOf) {
     std::vector<std::pair<int, SqlParameters>> moved;
     std::map<TDateTime, TDateTime> places;
-    for (const auto stored = selectRows(
+    for (const TDataSet &row : selectRows(
              u"SELECT * FROM %1 WITH (NOLOCK) WHERE [X_I_DELEGACJE]=:Trip"_s.arg(rows.table->TableName),
-             {{u"Trip"_s, trip}});
-         !stored->Eof(); stored->Next()) {
+             {{u"Trip"_s, trip}})) {
         SqlParameters columns;
         for (const QStringView name : rows.days) {
-            const TDateTime day = dateOf(stored->FieldByName(name).AsDateTime());
+            const TDateTime day = dateOf(row.FieldByName(name).AsDateTime());
             const auto place = placeOf(day);
             if (!place && !rows.refusal.isEmpty())
                 Lib::RaiseException(rows.refusal.toString());
@@ -43,7 +42,7 @@ bool moveRows(const DatedRows &rows, int trip, const PlaceOfDay &placeOf) {
                 columns.emplace_back(name.toString(), Variant::dateTime(places[day]));
         }
         if (!columns.empty())
-            moved.emplace_back((*stored)[u"X_I"].AsInteger(), std::move(columns));
+            moved.emplace_back(row[u"X_I"].AsInteger(), std::move(columns));
     }
     if (moved.empty())
         return false;

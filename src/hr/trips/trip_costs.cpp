@@ -276,18 +276,17 @@ template <typename Row>
 void TripCosts::storePrices(RADOTable &table) const {
     const int edited = table.Editing() ? table[u"X_I"].AsInteger() : 0;
     std::vector<std::pair<int, SqlParameters>> changed;
-    for (const auto rows = selectRows(
-             u"SELECT * FROM %1 WHERE [X_I_DELEGACJE]=:Trip AND [X_I]<>:Edited"_s.arg(table.TableName),
-             {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}, {u"Edited"_s, edited}});
-         !rows->Eof(); rows->Next()) {
-        const Row before(*rows), now = repriced<Row>(*rows);
+    for (const TDataSet &row :
+         selectRows(u"SELECT * FROM %1 WHERE [X_I_DELEGACJE]=:Trip AND [X_I]<>:Edited"_s.arg(table.TableName),
+                    {{u"Trip"_s, DelegacjeT[u"X_I"].AsInteger()}, {u"Edited"_s, edited}})) {
+        const Row before(row), now = repriced<Row>(row);
         SqlParameters columns = now.columns();
         if (now.currency != before.currency) {
             columns.emplace_back(u"X_I_WALUTY"_s, now.currency);
             columns.emplace_back(u"WALUTA"_s, DelegacjeT[u"WALUTA_KRAJU"].Value());
         }
         if (columns != before.columns())
-            changed.emplace_back(rows->FieldByName(u"X_I").AsInteger(), std::move(columns));
+            changed.emplace_back(row.FieldByName(u"X_I").AsInteger(), std::move(columns));
     }
     if (changed.empty())
         return;

@@ -33,13 +33,12 @@ bool tripsMeet(TDateTime from1, TDateTime to1, TDateTime from2, TDateTime to2) {
 
 void TripOverlaps::SprawdzPrzejazdy() const {
     const Journey own(*PozDelegacjeT);
-    for (const auto legs = selectRows(
+    for (const TDataSet &row : selectRows(
              u"SELECT [DATA_WYJAZDU], [GODZ_WYJAZDU], [DATA_PRZYJAZDU], [GODZ_PRZYJAZDU] FROM POZ_DELEG "
              u"WHERE [X_I_DELEGACJE]=:Trip AND [X_I]<>:Own"_s,
              {{u"Trip"_s, PozDelegacjeT[u"X_I_DELEGACJE"].AsInteger()},
-              {u"Own"_s, PozDelegacjeT[u"X_I"].AsInteger()}});
-         !legs->Eof(); legs->Next())
-        if (const Journey other(*legs); own.from < other.to && other.from < own.to) {
+              {u"Own"_s, PozDelegacjeT[u"X_I"].AsInteger()}}))
+        if (const Journey other(row); own.from < other.to && other.from < own.to) {
             if (Confirm(u"Przejazdy się pokrywają.\r\nKontynuować?"_s, buttonsYesNo | defaultNo) == answerYes)
                 return;
             Lib::RaiseException(u"Przejazdy nie mogą się pokrywać"_s);
@@ -62,16 +61,14 @@ void TripOverlaps::refuseOverlappingTrip() const {
 
 bool TripOverlaps::SprawdzPoprzOkres() const {
     const TDateTime from = DelegacjeT[u"CZAS_OD"].AsDateTime(), to = DelegacjeT[u"CZAS_DO"].AsDateTime();
-    for (const auto trips = selectRows(
+    for (const TDataSet &trip : selectRows(
              u"SELECT A.[X_I], A.[CZAS_OD], A.[CZAS_DO] FROM DELEGACJE A "
              u"LEFT JOIN RejestrD B ON A.[X_IRejestr]=B.[X_I] WHERE A.[X_I_HISTORII]=:Employment "
              u"AND A.[X_I]<>:Own AND ISNULL(A.[STATUS],0)<>%1 AND ISNULL(B.[Nakl],0)=0 ORDER BY A.[CZAS_OD]"_s
                  .arg(rejectedTrip),
              {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()},
-              {u"Own"_s, DelegacjeT[u"X_I"].AsInteger()}});
-         !trips->Eof(); trips->Next())
-        if (const TDataSet &trip = *trips;
-            tripsMeet(from, to, trip[u"CZAS_OD"].AsDateTime(), trip[u"CZAS_DO"].AsDateTime()) &&
+              {u"Own"_s, DelegacjeT[u"X_I"].AsInteger()}}))
+        if (tripsMeet(from, to, trip[u"CZAS_OD"].AsDateTime(), trip[u"CZAS_DO"].AsDateTime()) &&
             !CardChecks::PrzerwaDelegacjiQ(from, to, trip[u"X_I"].AsInteger()))
             return true;
     return false;
@@ -80,12 +77,11 @@ bool TripOverlaps::SprawdzPoprzOkres() const {
 bool TripOverlaps::SprawdzUrlopy() const {
     const TDateTime from = DelegacjeT[u"CZAS_OD_KP"].AsDateTime(),
                     to = DelegacjeT[u"CZAS_DO_KP"].AsDateTime();
-    for (const auto leaves = selectRows(
+    for (const TDataSet &row : selectRows(
              u"SELECT [OD], [DO] FROM KART_URL WHERE [X_I_HISTORII]=:Employment AND [L]=0 AND [STATUS]<>2 "
              u"AND [ANULUJ]=0 AND [EKWIWALENT]=0 ORDER BY [OD]"_s,
-             {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}});
-         !leaves->Eof(); leaves->Next()) {
-        const TDateTime first = (*leaves)[u"OD"].AsDateTime(), last = (*leaves)[u"DO"].AsDateTime();
+             {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}})) {
+        const TDateTime first = row[u"OD"].AsDateTime(), last = row[u"DO"].AsDateTime();
         if (CommonPeriods(first, last, dateOf(from), dateOf(to)) && from != last && to != first &&
             !CardChecks::PrzerwaDelegacjiQ(first, last, DelegacjeT[u"X_I"].AsInteger()))
             return true;
@@ -94,12 +90,11 @@ bool TripOverlaps::SprawdzUrlopy() const {
 }
 
 bool TripOverlaps::SprawdzChorobowe() const {
-    for (const auto cards =
-             selectRows(u"SELECT [OKRES_OD], [OKRES_DO] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment "
-                        u"AND [X_ZAMIEN_NA_URLOP]=0 ORDER BY [OKRES_OD]"_s,
-                        {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}});
-         !cards->Eof(); cards->Next()) {
-        const TDateTime first = (*cards)[u"OKRES_OD"].AsDateTime(), last = (*cards)[u"OKRES_DO"].AsDateTime();
+    for (const TDataSet &row :
+         selectRows(u"SELECT [OKRES_OD], [OKRES_DO] FROM KART_ZAS WHERE [X_I_HISTORII]=:Employment "
+                    u"AND [X_ZAMIEN_NA_URLOP]=0 ORDER BY [OKRES_OD]"_s,
+                    {{u"Employment"_s, DelegacjeT[u"X_I_HISTORII"].AsInteger()}})) {
+        const TDateTime first = row[u"OKRES_OD"].AsDateTime(), last = row[u"OKRES_DO"].AsDateTime();
         if (CommonPeriods(first, last, dateOf(DelegacjeT[u"CZAS_OD_KP"].AsDateTime()),
                           dateOf(DelegacjeT[u"CZAS_DO_KP"].AsDateTime())) &&
             !CardChecks::PrzerwaDelegacjiQ(first, last, DelegacjeT[u"X_I"].AsInteger()))

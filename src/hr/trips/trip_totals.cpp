@@ -59,14 +59,10 @@ TripBreak breakIn(const TDataSet &row) {
 template <typename Row>
 std::vector<Row> rowsOfTrip(const RADOTable &table, int trip, const QString &order,
                             Row (*rowIn)(const TDataSet &row)) {
-    std::vector<Row> all;
-    for (const auto rows =
-             selectRows(u"SELECT * FROM %1 WITH (NOLOCK) WHERE [X_I_DELEGACJE]=:Trip ORDER BY %2"_s.arg(
-                            table.TableName, order),
-                        {{u"Trip"_s, trip}});
-         !rows->Eof(); rows->Next())
-        all.push_back(rowIn(*rows));
-    return all;
+    return readAll(selectRows(u"SELECT * FROM %1 WITH (NOLOCK) WHERE [X_I_DELEGACJE]=:Trip ORDER BY %2"_s.arg(
+                                  table.TableName, order),
+                              {{u"Trip"_s, trip}}),
+                   rowIn);
 }
 
 TDateTime toDays(Minutes time) { return TDateTime(time) / minutesOfDay; }

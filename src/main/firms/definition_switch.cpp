@@ -42,10 +42,9 @@ std::set<int> numbersInLists(const QString &company, QStringView beginning) {
 
 std::map<int, QStringList> meanings(const QString &database, const Numbered &kind) {
     std::map<int, QStringList> found;
-    for (const auto rows = rowsOf(database, u"%1,[X_I]"_s.arg(kind.meaning), kind.table); !rows->Eof();
-         rows->Next()) {
+    for (const TDataSet &row : rowsOf(database, u"%1,[X_I]"_s.arg(kind.meaning), kind.table)) {
         QStringList meaning;
-        for (const TField *field : rows->Fields())
+        for (const TField *field : row.Fields())
             meaning += field->AsString();
         const int number = meaning.takeLast().toInt();
         found[number] = meaning;

@@ -80,12 +80,11 @@ void changeFiltersOfRights(
         return changed(row[u"TABLENAME"].AsString(), row[u"FILTR"].AsString());
     };
     std::vector<int> rows;
-    for (const auto filters =
-             selectRows(WhichDatabase(common),
-                        u"SELECT [X_I],[TABLENAME],[FILTR] FROM TBRIGHTS WHERE [FILTR] IS NOT NULL"_s);
-         !filters->Eof(); filters->Next())
-        if (changedIn(*filters) != (*filters)[u"FILTR"].AsString())
-            rows.push_back((*filters)[u"X_I"].AsInteger());
+    for (const TDataSet &row :
+         selectRows(WhichDatabase(common),
+                    u"SELECT [X_I],[TABLENAME],[FILTR] FROM TBRIGHTS WHERE [FILTR] IS NOT NULL"_s))
+        if (changedIn(row) != row[u"FILTR"].AsString())
+            rows.push_back(row[u"X_I"].AsInteger());
     changeRights(rows, common, [&](RADOTable &rights) { rights[u"FILTR"].SetAsString(changedIn(rights)); });
 }
 

@@ -28,9 +28,8 @@ QStringList tablesWithUserFields() {
     QStringList names;
     if (!TableExists(u"USERFIELDS"_s, commonDatabase)) // the database is of an older version
         return names;
-    for (const auto rows = selectRows(commonDatabase, u"SELECT DISTINCT [TABLENAME] FROM USERFIELDS"_s);
-         !rows->Eof(); rows->Next())
-        names += rows->Fields().front()->AsString();
+    for (const TDataSet &row : selectRows(commonDatabase, u"SELECT DISTINCT [TABLENAME] FROM USERFIELDS"_s))
+        names += row.Fields().front()->AsString();
     return names;
 }
 

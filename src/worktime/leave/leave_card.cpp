@@ -32,10 +32,9 @@ namespace {
 bool isPaidInFollowingMonth() {
     LDM->DefListT->Reopen();
     QStringList mainLists = {u"0"_s};
-    for (const auto main = selectRows(databaseOf(*LDM->DefListT),
-                                      u"SELECT [X_I] FROM DEFLIST WITH (NOLOCK) WHERE [X_MAIN]=1"_s);
-         !main->Eof(); main->Next())
-        mainLists += QString::number((*main)[u"X_I"].AsInteger());
+    for (const TDataSet &row : selectRows(databaseOf(*LDM->DefListT),
+                                          u"SELECT [X_I] FROM DEFLIST WITH (NOLOCK) WHERE [X_MAIN]=1"_s))
+        mainLists += QString::number(row[u"X_I"].AsInteger());
     const auto latest = selectRows(
         u"SELECT TOP 1 A.[Data_wyplaty], A.[Od], A.[Do] FROM NPOZLIST C JOIN LISTA A ON A.[X_I]=C.[X_ILista] "
         u"WHERE C.[X_IZatrudnienie]=:Employment AND A.[X_IDefList] IN (%1) ORDER BY A.[Data_wyplaty] DESC"_s
