@@ -3,6 +3,7 @@
 #include "benefits/benefit_base/base_codes.h"
 #include "benefits/benefit_base/month_pay.h"
 #include "benefits/benefit_base/passing_pay.h"
+#include "platform/system/money.h"
 #include "worktime/cards/card_month.h"
 
 // Whose pay a new base is made of, and for which card.
