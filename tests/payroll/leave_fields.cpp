@@ -286,6 +286,57 @@ TEST_F(LeaveAverage, IsTheSalaryBeforeUntilPieceworkIsDone) {
     EXPECT_EQ(hourOfLeaveUntil(14), 0) << "the salary goes on, and the piecework came later";
 }
 
+// In April 2024 terms change on the 15th. March has 168 hours.
+TEST_F(LeaveAverage, OfTheEquivalentGoesByTheTermsOfTheLastDay) {
+    const auto define = [](QStringView name, int kind, int code) {
+        add(*MmDM->SkladnikT, {{u"Nazwa", name.toString()}, {u"Kod_RSK", kind}});
+        change(*MmDM->SkladnikT, {{u"Kod_POB", int(ValueSource::firstEngagement)}, {u"Kod_WPE", code}});
+        Compiler.Source.WPE[size_t(code)] = true;
+        return MmDM->SkladnikT[u"X_I"].AsInteger();
+    };
+    define(u"Zasadnicza", ComponentKind::basicPay, leaveCode::ofContract);
+    const int byTheHour = define(u"Stawka", ComponentKind::hourlyPay, referencePeriods[0].recomputed);
+    change(*PDM->ZatrT, {{u"X_IKalendarz", 1}});
+    dtmTabele->fillCard({2024, 3}, {});
+    work(1, 21, 21);
+    const int march = storeList(3, {{u"KpOd"_s, date(2024, 3, 1)},
+                                    {u"KpDo"_s, date(2024, 3, 31)},
+                                    {u"X_ISkl01"_s, byTheHour},
+                                    {u"X_Indeks"_s, QByteArray("\1\0", 2)}});
+    storePosition(march, {{.slot = 1, .id = byTheHour}});
+    PDM->UmPracaBeforeInsert(tuUmowa);
+    add(*PDM->UmPracaT, {{u"Data_zawarcia_umowy", day(2024, 1, 1)}});
+    PDM->UmPracaBeforeInsert(tuZmiana);
+    add(*PDM->UmPracaT, {{u"Data_zmiany_warunkow", day(2024, 4, 15)}});
+
+    struct Terms {
+        double salary = 0, hour = 0;
+        int hoursOfEight = 8;
+    };
+    const struct {
+        const char *what;
+        Terms before, after;
+        double month;
+    } cases[] = {
+        {"a raise", {6000}, {8000}, 8000},
+        {"a higher rate", {0, 40}, {0, 50}, 50 * 168},
+        {"half the hours", {0, 40}, {0, 40, 4}, 40 * 84},
+    };
+    for (const auto &each : cases) {
+        PDM->UmPracaT->First();
+        for (const Terms &terms : {each.before, each.after}) {
+            change(*PDM->UmPracaT, {{u"Etat_licznik", terms.hoursOfEight},
+                                    {u"X_01Zadany", terms.salary},
+                                    {u"X_02Zadany", terms.hour}});
+            PDM->UmPracaT->Next();
+        }
+        ExecQuery(u"UPDATE POZLSKL SET WZ=%1"_s.arg(each.before.hour), false, 60); // paid in March
+        Compiler.Source.WEtat = each.after.hoursOfEight / 8.;
+        LDM->forgetStoredPositions();
+        EXPECT_DOUBLE_EQ(SrMiesEkwiwUrl(Compiler), each.month) << each.what;
+    }
+}
+
 TEST_F(LeaveAverage, OfAnAgencyWorkersDayCountsDays) {
     const int varying = forLeave(1);
     for (const int month : {1, 2, 3}) {

@@ -169,7 +169,8 @@ std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const TD
 
 std::optional<Money> CurrentRates::sumAtCurrentRates(const StoredPosition &position,
                                                      const ChosenComponents &chosen) {
-    const auto known = recomputed.find(position.X_I);
+    const std::tuple wanted = {position.X_I, Compiler.Source.SklDataOd, Compiler.Source.SklDataDo};
+    const auto known = recomputed.find(wanted);
     if (known != recomputed.end())
         return chosen.hasAny(known->second) ? std::optional(chosen.sum(known->second)) : std::nullopt;
     const auto list = storedRow(u"Lista", position.X_ILista);
@@ -191,7 +192,7 @@ std::optional<Money> CurrentRates::sumAtCurrentRates(const StoredPosition &posit
     if (hadPayForTime != payTime(components) ||
         (hadPayForTime && haveAny(paid->components, {ComponentKind::piecework}, &Component::WW)))
         components = paid->components;
-    return chosen.sum(recomputed[position.X_I] = std::move(components));
+    return chosen.sum(recomputed[wanted] = std::move(components));
 }
 
 std::vector<StoredValues::Component> componentsComputedNow(const AccountedPosition &paid, bool isLast) {

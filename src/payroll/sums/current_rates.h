@@ -18,5 +18,6 @@ private:
     // None when the list has no such component.
     std::optional<Money> sumAtCurrentRates(const StoredPosition &position, const ChosenComponents &chosen);
 
-    std::unordered_map<int, std::vector<StoredValues::Component>> recomputed; // by position
+    // By position, and by the days whose rates count.
+    std::map<std::tuple<int, TDateTime, TDateTime>, std::vector<StoredValues::Component>> recomputed;
 };

@@ -206,15 +206,19 @@ class Worker:
         return round(salary / sum(8 * part * is_working_day(day) for day in month), 2)
 
     def hour_of_unused_leave(self):
-        """By the mean month of 2025. None: he stays, as it would be an average of several months or salaries."""
-        month = days_of(self.months[-1])
-        way, amount, part = self.on(month[-1])
-        if way == "piecework" and self.hour_of_leave(month[-1]) != amount:
+        """By the terms of the last day, the hours of the three months before, and the mean month of 2025. None: he stays,
+        as earlier months were paid in another way than by these hours."""
+        last = days_of(self.months[-1])[-1]
+        way, amount, part = self.on(last)
+        if way == "piecework" and self.hour_of_leave(last) != amount:
             _, _, before, part_before = self.terms[-2]
             way, amount = "salary", before / part_before * part
-        elif len({terms for terms in map(self.on, month) if terms[0] != "piecework"}) > 1:
+        if way == "salary":
+            return round(amount / 20.75 / 8 / part, 2)
+        if {each for _, each, _, _ in self.terms} != {way}:
             return None
-        return round(amount / 20.75 / 8 / part, 2) if way == "salary" else None
+        days = [day for month in self.months[-4:-1] for day in days_of(month)]
+        return round(amount * sum(map(is_working_day, days)) / 3 / 20.75, 2)
 
     def due(self, month):
         """{what pays it: amount}"""

@@ -11,6 +11,8 @@
 #include "worktime/registrations/month_copies.h"
 #include "worktime/worktime_module.h"
 
+#include <QScopedValueRollback>
+
 #include <cmath>
 
 // Pay by the time worked, over each period, is made up to a full month of nominal time. Nominal and contract
@@ -80,6 +82,7 @@ private:
     CountedMonths countTime(const ReferencePeriod &period, TEU::Span &span);
     double nominalMonth(const ReferencePeriod &period, const CountedMonths &counted) const;
     double hourlyContractPay() const;
+    double toPresentPart(int card) const;
 
     const TSourceData &source;
     TEU &explained;
@@ -92,7 +95,7 @@ private:
 
 double EquivalentAverage::value() {
     explained.AKTM = source.MonthWyn;
-    explained.NDP = nominalTime(cardOfWageMonth, kpNominalne, workingDays);
+    explained.NDP = nominalTime(cardOfWageMonth, kpNominalne, workingDays) * toPresentPart(cardOfWageMonth);
     explained.DP =
         nominalTime(cardOfWageMonth, kpDniPracy, workingDays) * partPaidAsNow(wageMonthOf(source), source);
     double month = 0;
@@ -111,7 +114,7 @@ double EquivalentAverage::monthOfPeriod(const ReferencePeriod &period) {
     span.A1AM = base.computed(period.computed, wageMonth);
     span.A1 = counted.payTakenOver + base.computed(period.computed, counted.cards);
     if (isMain)
-        explained.A2AM = base.monthlyOfContract(leaveCode::ofContract, daysPaidAsNow(source)) +
+        explained.A2AM = base.monthlyOfContract(leaveCode::ofContract, daysOfRates(source)) +
                          base.nominal(leaveCode::nominal, wageMonth);
     explained.A2AM += nominalMonth(period, counted);
     span.A3AM = base.computed(period.recomputed, wageMonth, componentsForLeave());
@@ -129,9 +132,10 @@ double EquivalentAverage::monthOfPeriod(const ReferencePeriod &period) {
 
 CountedMonths EquivalentAverage::countTime(const ReferencePeriod &period, TEU::Span &span) {
     const bool byCalendar = period.byCalendar();
+    const auto nominal = byCalendar ? calendarNominalHours : nominalTimeOfMonth;
     const TimeOfMonths time = {
         .worked = byCalendar ? calendarHoursWorked : timeWorked,
-        .nominal = byCalendar ? calendarNominalHours : nominalTimeOfMonth,
+        .nominal = [&](int card) { return nominal(card) * toPresentPart(card); },
         .takenOver =
             [this](MonthTakenOver month) {
                 if (!MainVar::mainEkwiwAllGp && month.DP > 0)
@@ -147,6 +151,17 @@ CountedMonths EquivalentAverage::countTime(const ReferencePeriod &period, TEU::S
     return counted;
 }
 
+// Hours of a month follow the part of full time of the last day. A shorter day is still a day.
+double EquivalentAverage::toPresentPart(int card) const {
+    if (!MainVar::mainEkwiwGodz)
+        return 1;
+    const CardMonth month = bufferedMonth(card);
+    const double part = PDM->SkladnikZAktZatrWOkresieWgKodu(ContractItem::fraction, source.IZatrudnienie,
+                                                            month.first(), month.last(), kodNone, warNone, 0,
+                                                            ssklWszystkie, wwwzWyliczony, true, true, 0);
+    return part > 0 ? source.WEtat / part : 1;
+}
+
 // The period's nominal pay for one month; the wage month's while earlier months hold none. A walk that a
 // change of terms has cut short still divides by all the months of the period.
 double EquivalentAverage::nominalMonth(const ReferencePeriod &period, const CountedMonths &counted) const {
@@ -159,7 +174,7 @@ double EquivalentAverage::nominalMonth(const ReferencePeriod &period, const Coun
 
 double EquivalentAverage::hourlyContractPay() const {
     const TEU::Span &main = explained.spans[last3Months];
-    const double pay = base.hourlyOfContract(leaveCode::hourlyOfContract, wageMonth) *
+    const double pay = base.hourlyOfContract(leaveCode::hourlyOfContract, daysOfRates(source)) *
                        (main.DP > 0 ? main.SRNDP : explained.NDP);
     if (MainVar::mainEkwiwGodz || pay == 0)
         return pay;
@@ -169,4 +184,14 @@ double EquivalentAverage::hourlyContractPay() const {
 
 } // namespace
 
-double SrMiesEkwiwUrl(TCompiler &compiler) { return EquivalentAverage(compiler).value(); }
+// The right to it arises on the last day, so the terms of that day count for the whole month.
+double SrMiesEkwiwUrl(TCompiler &compiler) {
+    TSourceData &source = compiler.Source;
+    const QScopedValueRollback ratesFrom(source.SklDataOd), ratesTo(source.SklDataDo);
+    if (const auto terms = termsOf(wageMonthOf(source), source); !terms->Values.empty()) {
+        const TSklBufferValues &last = terms->Values.front(); // a late termination begins behind its end
+        source.SklDataOd = std::min(last.OdDaty, last.DoDaty);
+        source.SklDataDo = last.DoDaty;
+    }
+    return EquivalentAverage(compiler).value();
+}

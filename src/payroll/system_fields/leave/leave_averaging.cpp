@@ -214,11 +214,6 @@ double partPaidAsNow(CardMonth month, const TSourceData &source) {
     return paidOtherwise > 0 ? 1 - paidOtherwise / workedOn(wholeMonth) : 1;
 }
 
-DayRange daysPaidAsNow(const TSourceData &source) {
-    const DayRange month = daysOf(wageMonthOf(source));
-    return {std::max(month.from, otherTerms(source).until + 1), month.to};
-}
-
 double salaryBeforePiecework(const TSourceData &source) { return otherTerms(source).salary; }
 
 QString ofThisMonthAlone(const TSourceData &source, const QString &average) {

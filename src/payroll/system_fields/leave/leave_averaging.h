@@ -55,7 +55,6 @@ private:
 // The part of the month's work that wasn't paid by a salary in the place of piecework, or the other way
 // round.
 double partPaidAsNow(CardMonth month, const TSourceData &source);
-DayRange daysPaidAsNow(const TSourceData &source);       // of the wage month, up to its end
 double salaryBeforePiecework(const TSourceData &source); // for full time; 0: none, or no piecework
 
 // With a hint while the month's own list is still to be stored.

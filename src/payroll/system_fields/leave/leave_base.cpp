@@ -50,7 +50,7 @@ double LeaveBase::atCurrentRates(int code, const CountedMonths &months,
                   .toDouble();
     if (months.hoursTakenOver > 0)
         pay +=
-            months.hoursTakenOver * (hourlyOfContract(code, daysOf(wageMonthOf(source))) -
+            months.hoursTakenOver * (hourlyOfContract(code, daysOfRates(source)) -
                                      hourlyOfContract(code, daysOf(CardMonth::of(balance.KARTA_URL_DO + 1))));
     return pay;
 }
@@ -62,17 +62,7 @@ double LeaveBase::ofEmployee(int code, const DayRange &days) const {
         .toDouble();
 }
 
-double LeaveBase::monthlyOfContract(int code, const DayRange &days) const {
-    constexpr int monthlyKinds = 0;
-    return ofContract(code, monthlyKinds, days);
-}
-
-double LeaveBase::hourlyOfContract(int code, const DayRange &days) const {
-    constexpr int hourlyKinds = 1;
-    return ofContract(code, hourlyKinds, days);
-}
-
-double LeaveBase::ofContract(int code, int kinds, const DayRange &days) const {
+double LeaveBase::ofContract(int code, Kinds kinds, const DayRange &days) const {
     if (!has(code))
         return 0;
     return PDM->SkladnikZAktZatrWOkresieWgKodu(0, source.IZatrudnienie, days.from, days.to, kod, warEqual,
@@ -80,7 +70,13 @@ double LeaveBase::ofContract(int code, int kinds, const DayRange &days) const {
                                                kinds);
 }
 
-DayRange daysOf(CardMonth month) { return {month.first(), month.last()}; }
+std::shared_ptr<const TSklBuffer> termsOf(CardMonth month, const TSourceData &source) {
+    return PDM->answerTo({.ISkladnik = ContractItem::start,
+                          .IZatrudnienie = source.IZatrudnienie,
+                          .lOdDaty = month.first(),
+                          .lDoDaty = month.last(),
+                          .Search = true});
+}
 
 ssklOps componentsForLeave() { return MainVar::mainUrlZmAng ? ssklZAngazu : ssklWszystkie; }
 

@@ -4,11 +4,13 @@
 #include "payroll/sums/position_sums.h"
 #include "worktime/cards/card_month.h"
 
+#include <memory>
 #include <optional>
 
 struct CountedMonths;
 struct LeaveOpeningBalance;
 struct ReferencePeriod;
+struct TSklBuffer;
 
 // The pay that enters the base of leave pay (kodWPU) or of the equivalent (kodWPE), by the code with which a
 // component enters it. A code that no component has gives 0 without a question.
@@ -30,11 +32,12 @@ public:
     // Over the pay lists of all the employee's employments.
     double ofEmployee(int code, const DayRange &days) const;
 
-    double monthlyOfContract(int code, const DayRange &days) const;
-    double hourlyOfContract(int code, const DayRange &days) const;
+    double monthlyOfContract(int code, const DayRange &days) const { return ofContract(code, monthly, days); }
+    double hourlyOfContract(int code, const DayRange &days) const { return ofContract(code, hourly, days); }
 
 private:
-    double ofContract(int code, int kinds, const DayRange &days) const;
+    enum Kinds { monthly, hourly };
+    double ofContract(int code, Kinds, const DayRange &days) const;
 
     const TSourceData &source;
     kodOps kod;
@@ -42,7 +45,10 @@ private:
 };
 
 inline CardMonth wageMonthOf(const TSourceData &source) { return {source.YearWyn, source.MonthWyn}; }
-DayRange daysOf(CardMonth month);
+inline DayRange daysOf(CardMonth month) { return {month.first(), month.last()}; }
+inline DayRange daysOfRates(const TSourceData &source) { return {source.SklDataOd, source.SklDataDo}; }
+// One value for each of the contract's terms in that month, the latest first.
+std::shared_ptr<const TSklBuffer> termsOf(CardMonth month, const TSourceData &source);
 
 // With that setting leave pay goes by the engagement whose days count, and by its components.
 ssklOps componentsForLeave();

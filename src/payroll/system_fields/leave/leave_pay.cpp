@@ -7,7 +7,6 @@
 #include "payroll/system_fields/leave/leave_kinds.h"
 #include "payroll/system_fields/system_field.h"
 #include "personnel/personnel_module.h"
-#include "platform/system/finally.h"
 #include "worktime/months/buffered_days.h"
 #include "worktime/months/range_counters.h"
 #include "worktime/worktime_module.h"
@@ -80,15 +79,6 @@ double LeavePay::onCard() const {
     return amount.toDouble();
 }
 
-// One value for each of the contract's terms in that month, the latest first.
-std::shared_ptr<const TSklBuffer> termsOf(CardMonth month, const TSourceData &source) {
-    return PDM->answerTo({.ISkladnik = ContractItem::start,
-                          .IZatrudnienie = source.IZatrudnienie,
-                          .lOdDaty = month.first(),
-                          .lDoDaty = month.last(),
-                          .Search = true});
-}
-
 // The average as if the month of these days paid a leave that began so many months before, at their rates.
 double hourByDays(TCompiler &compiler, int average, WholeDays days, int sinceItBegan) {
     static KeptForEach<std::tuple<TDateTime, TDateTime, int, int>, double> kept;
@@ -103,8 +93,6 @@ double hourByDays(TCompiler &compiler, int average, WholeDays days, int sinceItB
         const QScopedValueRollback ratesTo(source.SklDataDo, days.to);
         const QScopedValueRollback explained(source.UW);
         const QScopedValueRollback explainedByMonth(source.UWPoz);
-        LDM->forgetStoredPositions(); // they may have been computed anew at the rates of the list's month
-        const Finally atOtherRates([] { LDM->forgetStoredPositions(); });
         return systemField(average).FValue(compiler);
     });
 }
