@@ -161,6 +161,32 @@ TEST_F(PayList, ACorrectionTakesNothingOfWhatTheEmployeeHasGotAlready) {
     EXPECT_EQ(corrected(), std::tuple(700., 100., 0.)) << "820.00 more don't reach for the savings";
 }
 
+TEST_F(PayList, OwnDeductionsOfACorrectionComeOffWhatItAdds) {
+    const int own = addComponent(u"Za telefon", ComponentKind::deduction, 0);
+    const int definition =
+        define(u"Potrącenia"_s, {basicPay, bonus, own}, {TKZPRata, TPlacaBrutto}, {{u"X_NOKART", true}});
+    const int paid = addList(day(2024, 4, 20), {{u"X_IDefList", definition}});
+    enter();
+    compute();
+    add(*ZDM->PotrcnT, {{u"DATA", day(2024, 1, 1)}, {u"KWOTA", 2000}});
+    const auto pays = [](int component, int amount) {
+        MmDM->SkladnikT->Locate(u"X_I"_s, component);
+        change(*MmDM->SkladnikT, {{u"Definicja", QString::number(amount)}});
+    };
+    pays(bonus, 1320);
+    addList(day(2024, 4, 20), {{u"Korekta2", true}, {u"X_IKorLista2", paid}});
+    enter();
+    const struct {
+        int own;
+        double left;
+    } cases[] = {{0, 820}, {50, 770}, {900, 0}};
+    for (const auto &[deducted, left] : cases) {
+        pays(own, deducted);
+        compute();
+        EXPECT_EQ(Compiler.Sys(TKZPRata), left) << deducted;
+    }
+}
+
 // The bonus list had them by mistake.
 TEST_F(PayList, GivesBackWhatItTookThroughFieldsThatItHasNoMore) {
     add(*ZDM->PotrcnT, {{u"DATA", day(2024, 1, 1)}, {u"KWOTA", 1000}, {u"IL_RAT", 10}, {u"N_PLAN", true}});

@@ -80,6 +80,15 @@ double onCorrected(TCompiler &compiler, int field, int list) {
     return compiler.GetKorSystemoweWw2(field, list, s.NZatr, s.IZatrudnienie);
 }
 
+double componentsOnCorrected(TCompiler &compiler, int SlotCodes::*code, int value) {
+    const TSourceData &s = compiler.Source;
+    double sum = 0;
+    for (int i = 1; i <= compiler.SkladnikCount(); ++i)
+        if (const ComponentSlot &slot = compiler.componentAt(i); slot.codes.*code == value)
+            sum += compiler.GetKorSkladnikWw2(slot.Skladnik, s.IKorListy2, s.NZatr, s.IZatrudnienie);
+    return sum;
+}
+
 std::vector<PaidPart> partsByPayday(const TCompiler &compiler, double pay,
                                     const std::function<double(int list)> &paidUntil) {
     const TSourceData &s = compiler.Source;

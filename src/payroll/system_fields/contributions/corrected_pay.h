@@ -7,6 +7,7 @@
 #include <vector>
 
 class TCompiler;
+struct SlotCodes;
 struct TSourceData;
 
 // What a correction pays on top can belong to another year than what it replaces. That keeps what it had of
@@ -17,6 +18,7 @@ struct TSourceData;
 // it.
 double onCorrected(TCompiler &compiler, int field);
 double onCorrected(TCompiler &compiler, int field, int list);
+double componentsOnCorrected(TCompiler &compiler, int SlotCodes::*code, int value); // all that have this code
 
 // A correction computes the whole pay, so what goes by the payday asks what of it was paid when. paidUntil
 // tells what that list and those before it have paid. The last part comes first, and is the first to be taken

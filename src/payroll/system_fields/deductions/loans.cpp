@@ -12,10 +12,10 @@ using namespace SysField;
 
 namespace {
 
-// Of pay whose fields have these values.
+// Of pay whose fields have these values. Bailiffs don't wait for the user's own deductions.
 template <typename Value>
-double leftFor(int field, double grossPay, Value valueOf) {
-    double left = grossPay + valueOf(TNadplPodatUbRok);
+double leftFor(int field, double grossPay, double ownDeductions, Value valueOf) {
+    double left = grossPay + valueOf(TNadplPodatUbRok) - (field == TKomornik ? 0 : ownDeductions);
     for (const int taken : fieldLists::taxAndContributions)
         left -= valueOf(taken);
     for (const int earlier : fieldLists::savingsAndDebts) {
@@ -24,11 +24,6 @@ double leftFor(int field, double grossPay, Value valueOf) {
         left -= valueOf(earlier);
     }
     return left;
-}
-
-// Bailiffs don't wait for the user's own deductions.
-double ownDeductionsBefore(const TCompiler &compiler, int field) {
-    return field == TKomornik ? 0 : compiler.SumaSkladnikowWgKodu(kodWRP, warEqual, 1);
 }
 
 // Those for bailiffs may go by the month of payment, as their orders do.
@@ -59,15 +54,17 @@ const FieldRules deductionRules(fieldLists::deductionsByKind, instalments);
 Money KwotaNetto(const TCompiler &compiler) { return payLeftFor(compiler, TKomornik); }
 
 Money payLeftFor(const TCompiler &compiler, int field) {
-    const double left = leftFor(field, PlacaBrutto(compiler), [&](int each) { return compiler.Sys(each); });
-    return Money::fromDouble(toGrosz(left - ownDeductionsBefore(compiler, field)));
+    return Money::fromDouble(
+        toGrosz(leftFor(field, PlacaBrutto(compiler), compiler.SumaSkladnikowWgKodu(kodWRP, warEqual, 1),
+                        [&](int each) { return compiler.Sys(each); })));
 }
 
 Money keptOfEarlierPay(TCompiler &compiler, int field) {
     if (!compiler.Source.Korekta2)
         return {};
     const auto before = [&](int each) { return onCorrected(compiler, each); };
-    const double left = leftFor(field, before(TPlacaBrutto), before) - ownDeductionsBefore(compiler, field);
+    const double left =
+        leftFor(field, before(TPlacaBrutto), componentsOnCorrected(compiler, &SlotCodes::WRP, 1), before);
     const double stillLeft = std::min(left, payLeftFor(compiler, field).toDouble());
     return notNegative(Money::fromDouble(toGrosz(stillLeft - before(field))));
 }

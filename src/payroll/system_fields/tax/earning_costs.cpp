@@ -227,16 +227,6 @@ double contributionsOfAuthorsPay(const TCompiler &compiler, double authorsPay) {
 // All that is paid together is exempt in the same proportion.
 double taxedShare(double exempt, double income) { return exempt > 0 ? std::max(1 - exempt / income, 0.) : 1; }
 
-double authorsPayBefore(TCompiler &compiler) {
-    const TSourceData &s = compiler.Source;
-    double pay = 0;
-    for (int i = 1; i <= compiler.SkladnikCount(); ++i)
-        if (const ComponentSlot &slot = compiler.componentAt(i);
-            slot.codes.WPO == IncomeKind::payWithAuthorsCosts)
-            pay += compiler.GetKorSkladnikWw2(slot.Skladnik, s.IKorListy2, s.NZatr, s.IZatrudnienie);
-    return pay;
-}
-
 // What was paid first is exempt first: a correction may add taxed pay to a month in which nothing is taxed of
 // what an author got.
 double taxedAuthorsPay(TCompiler &compiler, double pay, double exempt, double income) {
@@ -244,7 +234,9 @@ double taxedAuthorsPay(TCompiler &compiler, double pay, double exempt, double in
         onCorrected(compiler, TPrzychodBrutto) - onCorrected(compiler, TZasOpodatZUSRazem);
     if (exempt <= 0 || incomeBefore <= 0 || incomeBefore >= income)
         return pay * taxedShare(exempt, income);
-    const double payBefore = authorsPayBefore(compiler), exemptBefore = std::min(exempt, incomeBefore);
+    const double payBefore =
+                     componentsOnCorrected(compiler, &SlotCodes::WPO, IncomeKind::payWithAuthorsCosts),
+                 exemptBefore = std::min(exempt, incomeBefore);
     return payBefore * taxedShare(exemptBefore, incomeBefore) +
            (pay - payBefore) * taxedShare(exempt - exemptBefore, income - incomeBefore);
 }
