@@ -253,6 +253,10 @@ TEST_F(OnLeave, AJobThatGoesOnBesideThisOneOwesItsOwnLeave) {
         dtmTabele->CountLimitsForYear(2024, rdUrlopWypoczynkowy);
         EXPECT_THAT(onCard(u"MONTH(OD), LIMIT"), ElementsAre(u"3|22"));
     }
+    takeOn(u"Kos", day(2024, 3, 1));
+    putEarlierJob(day(2010, 1, 1), day(2024, 3, 1), {{u"Wykorzyst_dni_url_wypocz", 10}});
+    dtmTabele->CountLimitsForYear(2024, rdUrlopWypoczynkowy);
+    EXPECT_THAT(onCard(u"MONTH(OD), LIMIT"), ElementsAre(u"3|16")) << "one that ends that day does not go on";
 }
 
 TEST_F(OnLeave, ChildrenDisabilityAndAgencyWorkGiveLimitsOfTheirOwn) {

@@ -27,8 +27,8 @@ double lessCarriedOver(double taken, double carriedOver) {
 } // namespace
 
 std::unique_ptr<TADOQuery> selectEarlierEmployments(const QString &columns) {
-    return selectRows(u"SELECT %1 FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [Do]<:Start "
-                      u"AND ((%2) OR ([AktZatrudnienie]=1 AND ISNULL([Tymczasowy],0)=0)) "
+    return selectRows(u"SELECT %1 FROM HISTORIA WITH (NOLOCK) WHERE [X_IPracownik]=:Employee AND [Od]<:Start "
+                      u"AND [Do]<=:Start AND ((%2) OR ([AktZatrudnienie]=1 AND ISNULL([Tymczasowy],0)=0)) "
                       u"ORDER BY [Od], [X_I]"_s.arg(columns, PDM->HistoriaT->PFilter),
                       {ofEmployee(), {u"Start"_s, PDM->ZatrT[u"Od"].Value()}});
 }

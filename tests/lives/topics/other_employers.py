@@ -17,7 +17,7 @@ class Worker:
         self.part = r.choice([1, 1, 0.5])
         self.is_senior = r.random() < 0.5
         self.earlier, self.beside = [], []
-        ended = self.hired - timedelta(r.choice([1, 1, 20, 45, 80, 120]))
+        ended = self.hired - timedelta(r.choice([0, 1, 1, 20, 45, 80, 120]))
         if ended.year == YEAR and ended.month > 1 and r.random() < 0.3:  # two of them
             middle = date(YEAR, r.randint(1, ended.month - 1), 20)
             self.earlier.append(self.new_job(r, middle + timedelta(1), ended))
@@ -25,7 +25,7 @@ class Worker:
         begun = date(r.randint(2000, 2008) if self.is_senior else r.randint(2018, 2020), 1, 1)
         self.earlier.insert(0, self.new_job(r, begun, ended))
         if r.random() < 0.4:
-            until = self.hired + timedelta(r.choice([0, 10, 100, 500]))
+            until = self.hired + timedelta(r.choice([1, 10, 100, 500]))
             self.beside = [self.new_job(r, date(2021, 1, 1), until, r.choice([1, 0.5]))]
 
     def new_job(self, r, begun, ended, part=None):
