@@ -115,6 +115,20 @@ TEST_F(OnTrip, OneEnteredByMistakeTakesNoHoursFromADayOfWork) {
     EXPECT_THAT(minutes(workedRow, 7, 8), ElementsAre(480, 720));
 }
 
+TEST_F(OnTrip, OneDeletedBeneathLeaveLeavesADayOfWork) {
+    setOptions({u"ECP", u"ECPN"});
+    dtmTabele->fillCard({2024, 3}, {});
+    EXPECT_EQ(send(day(2024, 3, 7), day(2024, 3, 8)), QString());
+    const int leave = putLeave(rdUrlopWypoczynkowy, day(2024, 3, 8), day(2024, 3, 8));
+    JDM->DelegacjeT->Delete();
+    march(7, 8);
+    EXPECT_THAT(minutes(workedRow, 7, 8), ElementsAre(480, 0));
+    EXPECT_EQ(arrKartaPracy[monthTotals][workedRow], 20 * 480);
+    sql(u"DELETE FROM KART_URL WHERE X_I=%1"_s.arg(leave));
+    march(7, 8);
+    EXPECT_THAT(minutes(workedRow, 7, 8), ElementsAre(480, 480));
+}
+
 TEST_F(OnTrip, ItsHoursBecomeRegistrations) {
     setOptions({u"ECP", u"DelECP"});
     RADOTable &trips = *JDM->DelegacjeT;

@@ -171,9 +171,14 @@ void TripCards::writeDay(int day) const {
 }
 
 void TripCards::giveBackDay(int day) const {
+    // Beneath a later absence, too: the day would be missing once that is taken back.
+    if (const WithoutAbsence beneath(day); arrKartaPracy[day].code() == kpDelegacje)
+        clearDay(day);
+    RegisteredCard::current().renewTotals();
+}
+
+void TripCards::clearDay(int day) const {
     DayRecord &record = arrKartaPracy[day];
-    if (record.code() != kpDelegacje)
-        return forgetHiddenDay(day, kpDelegacje);
     const bool worksOff = worktime::hasOption(u"NadgOdprac");
     const RegisteredCard card = RegisteredCard::current();
     if (registersHours()) {
@@ -201,5 +206,4 @@ void TripCards::giveBackDay(int day) const {
     if (record.code() == kpNominalne && worktime::hasOption(u"ECP") && wasFilled())
         return dtmTabele->InsertIntoECP(day, true);
     card.renewFormulas(day);
-    card.renewTotals();
 }

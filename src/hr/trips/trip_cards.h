@@ -29,6 +29,7 @@ private:
     void changeCards(const std::vector<TDniDelegacji> &before, const std::vector<TDniDelegacji> &now) const;
     void writeDay(int day) const;
     void giveBackDay(int day) const;
+    void clearDay(int day) const;
 
     std::vector<TDniDelegacji> DniDelegacji;
 };

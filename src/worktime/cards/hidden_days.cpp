@@ -62,11 +62,6 @@ WithoutAbsence::~WithoutAbsence() {
     planOtherDays(own);
 }
 
-void forgetHiddenDay(int day, int code) {
-    if (hiddenDays[day] && hiddenDays[day]->record.code() == code)
-        hiddenDays[day] = HiddenDay();
-}
-
 bool hidesRecordedDays() {
     return std::ranges::any_of(
         hiddenDays.items, [](const auto &hidden) { return hidden && isRecordedDay(hidden->record.code()); });

@@ -26,8 +26,6 @@ private:
     std::optional<HiddenDay> shown; // with the absence
 };
 
-// For a register that takes back what it has entered as such a day.
-void forgetHiddenDay(int day, int code);
 bool hidesRecordedDays();
 
 // As a post stores them.
