@@ -278,6 +278,18 @@ TEST_F(TimeRegistration, APlanBecomesTheScheduleFromWhichDaysAreRegistered) {
     EXPECT_THAT(stored(u"SELECT MIESIAC FROM NKART_PR"_s), ElementsAre(u"3"_s));
 }
 
+TEST_F(TimeRegistration, DaysAreRegisteredBeneathLeaveToo) {
+    setOptions({u"ECP", u"ECPN"});
+    const int leave = putLeave(rdUrlopWypoczynkowy, day(2024, 3, 8), day(2024, 3, 8));
+    dtmTabele->SprawdziWstawKartePracy(day(2024, 3, 8), day(2024, 3, 8)); // as its register does
+    dtmTabele->AnalyzeForGlobalECP(2024, 3, 1, 31, 0);
+    read(2024, 3);
+    EXPECT_THAT(minutes(workedRow, 7, 8), ElementsAre(480, 0));
+    sql(u"DELETE FROM KART_URL WHERE X_I=%1"_s.arg(leave));
+    read(2024, 3);
+    EXPECT_THAT(minutes(workedRow, 7, 8), ElementsAre(480, 480)) << "it was taken back";
+}
+
 TEST_F(TimeRegistration, APlanThatIsCorrectedLaterCountsTheRegisteredDaysAnew) {
     setOptions({u"ECP", u"ECPN"});
     planShifts({2024, 3}, {7, 8});

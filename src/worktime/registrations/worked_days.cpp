@@ -182,9 +182,12 @@ void WorkedDays::AnalyzeForGlobalECP(int Year, int Month, int Od, int Do, int X_
             loadOtherCalendar(X_IKalendarz, month, firstDay, lastDay);
         const RegisteredCard card = RegisteredCard::current();
         const RegisteredCard::RegisteredDays registered = card.registeredDays();
+        const auto follows = [&card](int day) {
+            const WithoutAbsence beneath(day); // which may be taken back
+            return card.followsRegistrations(day);
+        };
         for (int day = firstDay; day <= lastDay; ++day)
-            if (isWorkingKind(arrDniNominalne[day].NDP) && card.followsRegistrations(day) &&
-                !registered.contain(day))
+            if (isWorkingKind(arrDniNominalne[day].NDP) && follows(day) && !registered.contain(day))
                 dtmTabele->InsertIntoECP(day, false);
         dtmTabele->LiczFaktyczneNadgodziny();
     });
