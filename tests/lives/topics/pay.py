@@ -409,7 +409,7 @@ class Life:
                 given[f.fee] = float(r.choice([1000, 4000, 12000, 2500.5]))
             extra = sum(given.values())
             if self.commissions is not None:
-                self.commissions[y, m] = exact(r.choice([0, 300, 1000, 5000]))
+                self.commissions[y, m] = exact(r.choice([0, 300, 1000, 5000]) * bool(job.wages(y, m)[1]))
                 go_to(self.lib, job.who)
                 earn(self.lib, (y, m), self.commissions[y, m], hired=job.spans[0][0])
                 extra += float(self.commissions[y, m] + self.leave_pay(job, y, m))
