@@ -295,7 +295,8 @@ TEST_F(LeaveAverage, OfTheEquivalentGoesByTheTermsOfTheLastDay) {
         return MmDM->SkladnikT[u"X_I"].AsInteger();
     };
     define(u"Zasadnicza", ComponentKind::basicPay, leaveCode::ofContract);
-    const int byTheHour = define(u"Stawka", ComponentKind::hourlyPay, referencePeriods[0].recomputed);
+    const int byTheHour = define(u"Stawka", ComponentKind::hourlyPay, referencePeriods[0].recomputed),
+              commission = forEquivalent(referencePeriods[0].computed);
     change(*PDM->ZatrT, {{u"X_IKalendarz", 1}});
     dtmTabele->fillCard({2024, 3}, {});
     work(1, 21, 21);
@@ -304,6 +305,7 @@ TEST_F(LeaveAverage, OfTheEquivalentGoesByTheTermsOfTheLastDay) {
                                     {u"X_ISkl01"_s, byTheHour},
                                     {u"X_Indeks"_s, QByteArray("\1\0", 2)}});
     storePosition(march, {{.slot = 1, .id = byTheHour}});
+    storePosition(storeList(3), {{.slot = 1, .id = commission}});
     PDM->UmPracaBeforeInsert(tuUmowa);
     add(*PDM->UmPracaT, {{u"Data_zawarcia_umowy", day(2024, 1, 1)}});
     PDM->UmPracaBeforeInsert(tuZmiana);
@@ -316,11 +318,12 @@ TEST_F(LeaveAverage, OfTheEquivalentGoesByTheTermsOfTheLastDay) {
     const struct {
         const char *what;
         Terms before, after;
-        double month;
+        double month, commission = 0;
     } cases[] = {
         {"a raise", {6000}, {8000}, 8000},
         {"a higher rate", {0, 40}, {0, 50}, 50 * 168},
         {"half the hours", {0, 40}, {0, 40, 4}, 40 * 84},
+        {"half the hours, and what goes by none", {0, 40}, {0, 40, 4}, 40 * 84 + 1000, 1000},
     };
     for (const auto &each : cases) {
         PDM->UmPracaT->First();
@@ -331,6 +334,8 @@ TEST_F(LeaveAverage, OfTheEquivalentGoesByTheTermsOfTheLastDay) {
             PDM->UmPracaT->Next();
         }
         ExecQuery(u"UPDATE POZLSKL SET WZ=%1"_s.arg(each.before.hour), false, 60); // paid in March
+        ExecQuery(u"UPDATE POZLSKL SET WW=%1 WHERE X_I_SKL=%2"_s.arg(each.commission).arg(commission), false,
+                  60);
         Compiler.Source.WEtat = each.after.hoursOfEight / 8.;
         LDM->forgetStoredPositions();
         EXPECT_DOUBLE_EQ(SrMiesEkwiwUrl(Compiler), each.month) << each.what;
