@@ -163,6 +163,30 @@ TEST_F(BaseOfBenefit, TakesWhatTheContractGrantsForAMonthWorkedInFull) {
     EXPECT_TRUE(rows[1].contains(u"|A2=500,00|"_s)) << rows[1].toStdString();
 }
 
+// 4,666 and 140 up to the minimum wage were paid, which a later raise grants.
+TEST_F(BaseOfBenefit, HasNoTopUpBesideTheRaiseThatCameLater) {
+    ExecQuery(u"UPDATE FIRM SET DodWyrDoPodst=1"_s, true, 60);
+    DM->FirmT->Requery();
+    const int salary = define(BaseShare::ofContract, ComponentKind::fixedAllowance);
+    workMonth(2023, 12);
+    const int position = storeList({2023, 12}, salary, 4666);
+    sql(u"INSERT INTO POZLSYS (X_I_POZL, X_IP, X_I_SYS, WW) VALUES (%1, 3, %2, 140)"_s.arg(position).arg(
+        int(SysField::TDodWyr)));
+    for (const auto &[granted, counted] :
+         {std::pair(4666, u"|A1234=4806,00|"_s), std::pair(4700, u"|A1234=4806,00|"_s),
+          std::pair(4806, u"|A1234=4806,00|"_s), std::pair(5000, u"|A1234=5000,00|"_s)}) {
+        sql(u"UPDATE UMPRACA SET X_SkladnikCount=1, X_ISkl01=%1, X_01Zadany=%2, X_01Wyliczony=%2"_s
+                .arg(salary)
+                .arg(granted));
+        LDM->TmpUmPracaT->Requery();
+        const int key = enter(day(2024, 1, 22), day(2024, 1, 23));
+        const QString month = months(u"WYJ", key).front().remove(QChar::Nbsp);
+        EXPECT_TRUE(month.contains(counted)) << granted << ": " << month.toStdString();
+        sql(u"DELETE FROM KART_ZAS"_s);
+        ZDM->KartZasT->Requery();
+    }
+}
+
 // Up to two and a half average wages, and only while sickness insurance was paid.
 TEST_F(BaseOfBenefit, TakesThePayOfMandates) {
     endJob();
