@@ -236,10 +236,12 @@ def month(person, payments, year):
         authors, authors_by_2021 = half(of_fees, r("Prog1")), half(fee * (1 - social / (base or 1)), SCALE_OF_2021[2])
         year.authors += authors
         if one.title == "job":
-            # After the end he has no relief, and no raised costs (art. 31a (7)). What corrects an earlier month gets
-            # none of this one: the yearly settlement grants them.
-            until_end = any(p.gross and not p.after_end for p in group)
-            usual = (D(0), r("K_podst"), r("K_podwyz" if until_end else "K_podst"))[person.costs] * (not one.late)
+            # After the end he has no relief, and raised costs only of what was taxed before (art. 31a (7)). What corrects
+            # an earlier month gets none of this one: the yearly settlement grants them.
+            until_end, raised = any(p.gross and not p.after_end for p in group), r("K_podwyz")
+            if group[-1].after_end:
+                raised = max(r("K_podst"), min(raised, left_until_end))
+            usual = (D(0), r("K_podst"), raised)[person.costs] * (not one.late)
             usual *= income > benefits + fee  # works alone have their own
             relief = person.relief * (not one.late and until_end)
             # Only what the job has paid bears costs (art. 22 (2))
