@@ -108,6 +108,10 @@ private:
             PDM->SkladnikZAktZatrWOkresieWgKodu(component, employment, days.from, days.to, kod, warEqual,
                                                 code, ssklWszystkie, wwwzWyliczony, true, true, kinds));
     }
+    Money ofContractByTheHour(int employment, int code, const DayRange &days) const {
+        return Money::fromDouble(ofContract(employment, kodWPC, code, days, hourlyKinds).toDouble() *
+                                 month.hoursPaid);
+    }
     Money ofLists(int employment, kodOps kod, int code) const {
         return LDM->pzlstSumaSklWgKoduIKartoteki({kod, warEqual, code}, 0, employment, days, ssklWszystkie);
     }
@@ -148,8 +152,7 @@ private:
         case Of::contract:
             return ofContract(employment, kodWPC, pay.code, terms, monthlyKinds);
         case Of::contractByTheHour:
-            return Money::fromDouble(ofContract(employment, kodWPC, pay.code, days, hourlyKinds).toDouble() *
-                                     month.hoursPaid);
+            return ofContractByTheHour(employment, pay.code, days);
         case Of::nominal:
             return nominalOrAgreed(employment, pay.code);
         case Of::nominalOfContract: {
@@ -194,8 +197,7 @@ private:
             return paid;
         const double agreed = first([&](int employment) {
             return ofContract(employment, kodWPC, code, terms, monthlyKinds) +
-                   Money::fromDouble(ofContract(employment, kodWPC, code, terms, hourlyKinds).toDouble() *
-                                     month.hoursPaid);
+                   ofContractByTheHour(employment, code, terms);
         });
         amounts.R += agreed;
         return agreed != 0 ? 0 : paid;
@@ -296,16 +298,13 @@ private:
                     first([&](int employment) { return inFull(each, employment); });
         amounts.R += ofAllowances();
 
-        if (has(BaseShare::perDayWorked))
-            amounts.U = ofListsOrTerms(BaseShare::perDayWorked, amounts, [&](int employment) {
-                return ofLists(employment, kodWPC, BaseShare::perDayWorked);
-            });
+        const auto paid = [&](int code) {
+            const Amount listed = [&](int employment) { return ofLists(employment, kodWPC, code); };
+            return has(code) ? ofListsOrTerms(code, amounts, listed) : 0;
+        };
+        amounts.U = paid(BaseShare::perDayWorked);
         amounts.Y = payWithLeave(amounts);
-
-        if (has(BaseShare::asPaid))
-            amounts.Q = ofListsOrTerms(BaseShare::asPaid, amounts, [&](int employment) {
-                return ofLists(employment, kodWPC, BaseShare::asPaid);
-            });
+        amounts.Q = paid(BaseShare::asPaid);
         if (!leaveIsCounted)
             amounts.Q += sum([&](int employment) { return leavePay(employment); }) - leavePaidTwice();
         amounts.Q += topUpsLeft();

@@ -122,7 +122,8 @@ void countBenefitPeriod(std::span<const CountedCard> earlier, const CountedCard 
 bool isInsurersSinceLastYear(std::span<const CountedCard> earlier, const CountedCard &current) {
     const int lastYear = yearOf(current.from) - 1;
     TDateTime start = current.from;
-    bool isFirmsAtLast = false, isInsurersBefore = false;
+    bool isFirmsAtLast = false;    // the firm has paid the end of last year
+    bool isInsurersBefore = false; // and the insurer illness before that
     for (const CountedCard &card : earlier | std::views::reverse) {
         if (isFirmsAtLast ? yearOf(card.from) < lastYear
                           : card.to != start - 1 || !isIncapacity(card.R_NIEOB))

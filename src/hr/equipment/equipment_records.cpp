@@ -99,8 +99,9 @@ QString describeStock(const TDataSet &row) {
     const int item = row[u"X_IWyposazenia"].AsInteger();
     const Variant name = valueByKey(u"SELECT [Nazwa] FROM WYPOSAZ"_s, item);
     QString text = u"Dostępne wyposazenie (%1):\r\n"_s.arg(name.toString());
-    for (const TDataSet &row : Warehouse::Magazyn_ListaDostSkladnikow(item, Warehouse::ZnajdzCechyPrac(item)))
-        text += u"%1 (%2) \r\n"_s.arg(describeValues(row), row.FieldByName(u"Razem").AsString());
+    for (const TDataSet &stock :
+         Warehouse::Magazyn_ListaDostSkladnikow(item, Warehouse::ZnajdzCechyPrac(item)))
+        text += u"%1 (%2) \r\n"_s.arg(describeValues(stock), stock.FieldByName(u"Razem").AsString());
     return text;
 }
 
