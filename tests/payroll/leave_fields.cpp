@@ -323,7 +323,7 @@ TEST_F(LeaveAverage, OfTheEquivalentGoesByTheTermsOfTheLastDay) {
         {"a raise", {6000}, {8000}, 8000},
         {"a higher rate", {0, 40}, {0, 50}, 50 * 168},
         {"half the hours", {0, 40}, {0, 40, 4}, 40 * 84},
-        {"half the hours, and what goes by none", {0, 40}, {0, 40, 4}, 40 * 84 + 1000, 1000},
+        {"half the hours, and a commission", {0, 40}, {0, 40, 4}, 40 * 84 + 500, 1000},
     };
     for (const auto &each : cases) {
         PDM->UmPracaT->First();

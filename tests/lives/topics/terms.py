@@ -239,6 +239,7 @@ class Worker:
                 found[way] += amount * (by_hours if has_one_salary else by_days)
             elif kind in (None, "leave"):
                 found["leave" if kind else way] += (self.hour_of_leave(day) if kind else amount) * hours
+        found["salary"] = max(found["salary"], 0)  # sick days can't cost more than it brings
         if month == self.months[-1]:
             found["cash"] = CASH_HOURS * (self.hour_of_unused_leave() or 0)
         if self.is_poor:

@@ -84,7 +84,6 @@ private:
     double hourlyContractPay() const;
     double toPresentPart(int card) const;
 
-    double hoursThen = 1; // of the period's months, for each of them by the present part of full time
     const TSourceData &source;
     TEU &explained;
     const DayRange wageMonth;
@@ -123,9 +122,8 @@ double EquivalentAverage::monthOfPeriod(const ReferencePeriod &period) {
     averaging.endPeriod();
 
     const bool countsWageMonth = explained.DP > 0 && (period.byCalendar() || !withoutWageMonth);
-    // What doesn't go by the hour counts as it was paid, whatever part of full time has become.
-    span.SD = span.DP > 0 ? (span.A1 * hoursThen + span.A3) / span.DP : 0;
-    span.SDAM = countsWageMonth ? (span.A1AM / toPresentPart(cardOfWageMonth) + span.A3AM) / explained.DP : 0;
+    span.SD = span.DP > 0 ? (span.A1 + span.A3) / span.DP : 0;
+    span.SDAM = countsWageMonth ? (span.A1AM + span.A3AM) / explained.DP : 0;
     if (span.DP > 0)
         return span.SD * span.SRNDP;
     return isMain && !countsWageMonth ? salaryBeforePiecework(source) * source.WEtat
@@ -135,16 +133,9 @@ double EquivalentAverage::monthOfPeriod(const ReferencePeriod &period) {
 CountedMonths EquivalentAverage::countTime(const ReferencePeriod &period, TEU::Span &span) {
     const bool byCalendar = period.byCalendar();
     const auto nominal = byCalendar ? calendarNominalHours : nominalTimeOfMonth;
-    double then = 0, now = 0;
     const TimeOfMonths time = {
         .worked = byCalendar ? calendarHoursWorked : timeWorked,
-        .nominal =
-            [&](int card) {
-                const double hours = nominal(card), atPresent = hours * toPresentPart(card);
-                then += hours;
-                now += atPresent;
-                return atPresent;
-            },
+        .nominal = [&](int card) { return nominal(card) * toPresentPart(card); },
         .takenOver =
             [this](MonthTakenOver month) {
                 if (!MainVar::mainEkwiwAllGp && month.DP > 0)
@@ -154,7 +145,6 @@ CountedMonths EquivalentAverage::countTime(const ReferencePeriod &period, TEU::S
     };
     const CountedMonths counted = averaging.count(period, {source.OdEX, source.DoEX},
                                                   base.balanceFor(period, balance), time, span, explained.BO);
-    hoursThen = now > 0 ? then / now : 1;
     span.DP = counted.worked;
     span.NDP = std::nearbyint(counted.nominal);
     span.SRNDP = counted.withTime > 0 ? counted.nominal / counted.withTime : 0;
