@@ -9,6 +9,7 @@
 #include "personnel/contracts/deleted_employee.h"
 #include "personnel/contracts/fixed_term_limits.h"
 #include "personnel/contracts/terms_of_day.h"
+#include "personnel/contracts/typed_end.h"
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/dated_entries.h"
 #include "personnel/seniority/ending_modes.h"
@@ -73,6 +74,7 @@ void ContractChecks::UmPracaTBeforePost() {
     if (!keepsFixedTermLimits())
         return UmPracaT->Cancel();
     checkModeOfEnding();
+    warnOfDroppedEnd(*UmPracaT);
     // Where registrations are entered by hand, they say what the code is.
     if (UmPracaT[u"Typ_umowy"].AsInteger() < tuZakonczenie && !registersAutomatically())
         PDM->offerRegisteredTitle(*UmPracaT, buttonsYesNo);
