@@ -343,7 +343,10 @@ TEST_F(HostWhoPaysInJanuary, HeExemptsDecemberLaterByTheLimitOfItsYear) {
     hireBorn(1985, 50'000);
     const int december = payList(dateOf(2025, 12, 31));
     expect("taken for older", {{exemptIncome, 0}});
-    setBirthday(dateOf(2003, 5, 5));
+    const int persons = OpenTable(u"DANE PERSONALNE", false);
+    ASSERT_TRUE(TableEdit(persons) && SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(2003, 5, 5)) &&
+                TablePost(persons));
+    EXPECT_TRUE(lastError().startsWith(u"Wynagrodzenie na liście 1/25 byłoby teraz inne"_s));
     payList(dateOf(2026, 1, 12), 0, december);
     expect("December", {{exemptIncome, 50'000}});
     payList(dateOf(2026, 1, 30));
