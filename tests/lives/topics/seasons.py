@@ -14,6 +14,8 @@ from pay_law import working_days
 SUMMERS = range(2024, 2028)
 DAY_OFF = date(2026, 8, 14)  # for the holiday of the next day, a Saturday
 CALENDAR = 1
+USUAL = 480, 960
+LONGER = [(480, 1080), (420, 960), (480, 1140), (840, 1380), (1320, 1800), (1200, 1800)]  # or at night
 LEAVES, LEAVE_PAY, CASH_FOR_LEAVE, GROSS = "KARTA URLOPOWA", 16, 18, 68
 
 
@@ -22,30 +24,30 @@ def norm_days(month):
 
 
 class Month:
-    """stays: {day: [(begin, end)]}; known: the days whose overtime only the month's sum tells"""
+    """stays: {day: [(begin, end)]}; untold: the days whose overtime only the month's sum tells"""
 
-    def __init__(self, r, season, month, has_clocks):
+    def __init__(self, r, season, month):
         self.season, self.name, self.norm = season, month, norm_days(month)
         self.here = [d for d in self.norm if season.begin <= d <= season.end]
         first = r.randrange(len(self.here))
         self.on_leave = self.here[first : first + r.choice([1, 2, 5])] if r.random() < 0.3 and len(self.here) > 9 else []
         self.worked = [d for d in self.here if d not in self.on_leave]
-        self.stays = {d: [(480, 960)] for d in self.worked}
-        self.known = set()
+        self.stays = {d: [USUAL] for d in self.worked}
         for d in r.sample(self.worked, min(len(self.worked), r.choice([0, 2, 6]))):
-            self.stays[d] = [r.choice([(480, 1080), (420, 960), (480, 1140), (840, 1380), (1320, 1800), (1200, 1800)])]
-            if r.random() < 0.4 and not in_night(*self.stays[d][0]):
-                self.known.add(d)
-        free = [d for d in self.here if d.weekday() == 4 and d + DAY <= min(season.end, last_day(*month))]
-        for friday in r.sample(free, min(len(free), r.choice([0, 0, 1, 2]))):
-            self.stays[friday + DAY] = [(480, r.choice([720, 960]))]
-            if r.random() < 0.4:
-                self.known.add(friday + DAY)
+            self.stays[d] = [r.choice(LONGER)]
+        saturdays = [d for d in days_of(month) if d.weekday() == 5 and season.begin <= d <= season.end]
+        for d in r.sample(saturdays, min(len(saturdays), r.choice([0, 0, 1, 2]))):
+            self.stays[d] = [(480, r.choice([720, 960]))]
+        self.differ = [d for d, stays in self.stays.items() if d not in self.norm or stays != [USUAL]]
+        self.untold = [d for d in self.differ if not in_night(*self.stays[d][0]) and r.random() < 0.4]
+
+    def minutes_on(self, day):
+        return hours_of_day(self.stays[day], 480 * (day in self.norm))
 
     def hours(self, days=None):
-        """Work, overtime at 50 % and at 100 %, nights"""
-        of = [hours_of_day(self.stays[d], 480 * (d in self.norm)) for d in (self.stays if days is None else days)]
-        return [D(sum(each)) / 60 for each in zip(*of)] or [D(0)] * 4
+        """Work, its overtime at 50 % and at 100 %, and its part at night."""
+        of = map(self.minutes_on, self.stays if days is None else days)
+        return [D(sum(minutes)) / 60 for minutes in zip(*of)] or [D(0)] * 4
 
     def earned(self, now=None):
         """By the minimum wage of today."""
@@ -55,14 +57,12 @@ class Month:
 
 
 class Season:
-    def __init__(self, r, year, has_clocks):
+    def __init__(self, r, year):
         self.begin = date(year, r.choice([6, 6, 7]), r.choice([1, 1, 10, 17]))
         last = date(year, r.choice([8, 9]), 1)
         self.end = r.choice([last_day(year, last.month), last.replace(day=r.randint(8, 27))])
         self.pay = D(r.choice([34, 37, 40])) + year - SUMMERS[0]
-        self.months = [
-            Month(r, self, (year, m), has_clocks) for m in range(self.begin.month, self.end.month + 1)
-        ]
+        self.months = [Month(r, self, (year, m)) for m in range(self.begin.month, self.end.month + 1)]
 
     def before(self, month):
         return [m for m in self.months if m.name < month.name][-3:]
@@ -92,21 +92,21 @@ def enter_hours(lib, month, has_clocks):
     """Of the other days the card says by itself that they were worked as planned."""
     filled_card(lib, month.name)
     h = edited_card(lib, month.name)
-    told = [d for d in month.stays if d not in month.known and month.stays[d] != [(480, 960)] or d not in month.norm]
-    told = [d for d in told if d not in month.known]
-    for d in told:
+    for d in month.differ:
+        if d in month.untold:
+            continue
         if has_clocks:
             clock(lib, d.day, month.stays[d])
         else:
-            type_day(lib, d.day, dict(zip(ROWS, hours_of_day(month.stays[d], 480 * (d in month.norm)))))
+            type_day(lib, d.day, dict(zip(ROWS, month.minutes_on(d))))
     if not has_clocks:
         type_totals(lib, month.name)
     finish(lib, h)
     if has_clocks:
         pay_registered_overtime(lib, month.name)
-    _, half, full, _ = month.hours(month.known)
+    _, at_50, at_100, _ = month.hours(month.untold)
     h = edited_card(lib, month.name)
-    more = {"ZAPL_50": half, "ZAPL_100": full}
+    more = {"ZAPL_50": at_50, "ZAPL_100": at_100}
     finish(lib, h, **{name: integer(lib, h, name) + int(60 * hours) for name, hours in more.items()})
 
 
@@ -119,7 +119,7 @@ class Worker:
         self.name, self.has_clocks = name, has_clocks
         self.born = date(r.choice([1980, 2004]), 5, 5)
         self.yearly = 20 if self.born.year > 2000 else r.choice([20, 26])
-        self.seasons = [Season(r, year, has_clocks) for year in SUMMERS]
+        self.seasons = [Season(r, year) for year in SUMMERS]
 
     def come(self, lib, season):
         today(season.begin)
