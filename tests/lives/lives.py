@@ -53,6 +53,29 @@ def differences_of(one, other, within=0.004):
     )
 
 
+COSTS, BASE, EXEMPT, TAX = 79, 80, 249, 84
+# What somebody has had in all. A month with little pay loses its costs and relief, and what comes late moves that to
+# another: so these are counted in.
+TOTALS = {
+    "gross": [68],
+    "contributions": [74],
+    "health": [77],
+    "taxed income": [BASE, COSTS, -EXEMPT],
+    "capital plan": [242],
+    "bailiff": [148],
+    "loans": [87],
+    "payout and tax": [107, -108, TAX],
+    "firm's contributions": [39, 115, 240],
+}
+
+
+def totals(positions):
+    return {
+        name: sum(p.fields.get(abs(n), 0) * (1 if n > 0 else -1) for p in positions for n in fields)
+        for name, fields in TOTALS.items()
+    }
+
+
 def keep(lib):
     """A copy of the installation, to begin_anew with: so no life meets what another has left."""
     lib.call("ApiFinalize")

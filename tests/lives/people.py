@@ -4,7 +4,7 @@
     jan = hire_civil(lib, 'Kos', 'Jan', date(2024, 3, 1), date(2024, 3, 31), 2000, Zus=True, Kasa_chorych=True)
     go_to(lib, anna)    # "PRACOWNICY" and "AKTUALNE ZATRUDNIENIE" stand on her again; so they do right after hiring
 
-A Person has .employee, .employment, .contract and .component (X_I of each). A refusal raises Refused with the library's
+A Person has .name, and .employee, .employment, .contract and .component (X_I of each). A refusal raises Refused with the library's
 text. Values are set by their Python type: None, bool, int, float, datetime.date, str; in the order given."""
 import ctypes as C, datetime, types
 from datetime import date
@@ -153,6 +153,7 @@ def new_employee(lib, surname, first_name, born=date(1985, 3, 12), man=None, **e
     """An employee with a PESEL (born=None: without) and a first employment without dates. The empty row of
     "DANE DO NALICZEŃ" that a new employment gets, dated today, is taken out, so that earlier ones can be entered."""
     who = Person(
+        name=f"{surname} {first_name}",
         employee=integer(lib, add(lib, EMPLOYEES, Nazwisko=surname, Imie=first_name, **employee), "X_I"),
         contract=0,
         component=0,

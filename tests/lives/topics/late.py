@@ -26,19 +26,6 @@ ABSENCES = "NIEOBECNOŚCI"
 TRIPS = "DELEGACJE"
 LEGS = "POZYCJE DELEGACJI"
 ORDERS, LOANS, INSTALMENTS, PLANS = "KOMORNIK", "EWIDENCJA POTRĄCEŃ", "POZYCJE POTRĄCEŃ", "PRACOWNICZE PLANY KAPITAŁOWE"
-# A month with little pay loses its costs and relief, and what comes late moves that to another
-COSTS, BASE, EXEMPT, TAX = 79, 80, 249, 84
-FIGURES = {
-    "gross": [68],
-    "contributions": [74],
-    "health": [77],
-    "taxed income": [BASE, COSTS, -EXEMPT],
-    "capital plan": [242],
-    "bailiff": [148],
-    "loans": [87],
-    "payout and tax": [107, -108, TAX],
-    "firm's contributions": [39, 115, 240],
-}
 INSURED = dict(
     Zus=True, Kasa_chorych=True, W_siedzibie=True, Fundusz_pracy=True, FGSP=True, Kod_tytulu_ubezpieczenia="011000"
 )
@@ -494,13 +481,6 @@ def leave_left(lib, day):
     return lib.call("GetGodzUrlPozostalo", "IIIII", 0, day.year, day.month, day.day, 0, result=I)
 
 
-def figures(positions):
-    return {
-        name: sum(p.fields.get(abs(n), 0) * (1 if n > 0 else -1) for p in positions for n in fields)
-        for name, fields in FIGURES.items()
-    }
-
-
 class Road:
     """Somebody's year. sheets has for each month what it pays by each definition: the list, and its corrections behind
     it."""
@@ -556,7 +536,7 @@ class Road:
                 "%d-%02d" % month,
                 sheet.kind,
                 "correction:" if sheet.lists[1:] else "list:",
-                ", ".join(f"{name} {v:.2f}" for name, v in figures([pay]).items() if v),
+                ", ".join(f"{name} {v:.2f}" for name, v in totals([pay]).items() if v),
                 warning,
             )
 
@@ -693,7 +673,7 @@ class Road:
         contracts = table(lib, CONTRACTS)
         lib.call("TableLast", "I", contracts)
         return {
-            **figures(sum(self.pay.values(), [])),
+            **totals(sum(self.pay.values(), [])),
             "hours of leave left": leave_left(lib, end),
             "left of the loans": total(lib, LOANS, "SALDO"),
             "left for bailiffs": total(lib, ORDERS, "POZOSTALO"),
