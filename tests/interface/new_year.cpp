@@ -174,6 +174,20 @@ TEST_F(HostWhoPaysInJanuary, WhatIsAddedAboveTheExemptionOfTheYoungHasNoCostsAnd
     expect("what is paid on top", {{exemptIncome, 528}, {costs, 0}, {taxRelief, 0}, {incomeTax, 61}});
 }
 
+// Whom December's list has left out. Income is exempt until the 26th birthday, and counts when it is paid.
+TEST_F(HostWhoPaysInJanuary, WhoeverIsFirstPaidByACorrectionHasTheExemptionOfThatDay) {
+    define(u"Płace", {basicPay}, inOrder(usualFields));
+    hireBorn(1985, 5000);
+    const int december = payList(dateOf(2025, 12, 31));
+    for (const auto &[birthday, exempt] : {std::pair(5, 0), {20, 5000}}) {
+        hire(u"Lis", u"Jan");
+        setBirthday(dateOf(2000, 1, birthday));
+        signContract(dateOf(2025, 12, 1), 5000);
+        payList(dateOf(2026, 1, 12), 0, december);
+        expect("paid on 12 January", {{exemptIncome, exempt}});
+    }
+}
+
 // 117,000.00 were a typing error, and the first 120,000.00 are taxed at 12 %.
 TEST_F(HostWhoPaysInJanuary, HeCorrectsAnAmountFromElsewhereOnAListOfThePast) {
     const QString threshold = u"Pracownik Nowak Anna: Przekroczony pierwszy próg podatkowy (Ostrzeżenie)"_s;

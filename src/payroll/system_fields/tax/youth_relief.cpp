@@ -103,6 +103,9 @@ std::vector<PartOfPay> readParts(TCompiler &compiler) {
         const bool isExempt = paysNoTax(s, paid);
         return std::tuple(decodeDate(paid).year, isExempt, !isExempt && isAfterMonth(s, paid));
     };
+    const auto leftOn = [&](TDateTime paid) {
+        return paysNoTax(s, paid) ? exemptionLeft(s, paid, chargedInYear(s, paid, TObnPodstOpodat26)) : 0;
+    };
     std::vector<PartOfPay> parts{{s.OrgDataW}};
     for (const CorrectedPosition &position : LDM->correctedBy(s)) {
         PartOfPay &later = parts.back();
@@ -110,11 +113,12 @@ std::vector<PartOfPay> readParts(TCompiler &compiler) {
             continue;
         const auto until = [&](int field) { return onCorrected(compiler, field, position.X_ILista); };
         later.paidBefore = until(TPrzychodBrutto) - until(TZasOpodatZUSRazem);
-        if (paysNoTax(s, later.paid))
-            later.left = exemptionLeft(s, later.paid, chargedInYear(s, later.paid, TObnPodstOpodat26));
+        later.left = leftOn(later.paid);
         parts.push_back({position.paid});
     }
-    parts.back().left = exemptionLeft(s, s.DataW, s.PON26);
+    PartOfPay &first = parts.back();
+    const bool isLate = first.paid > s.DataW; // his list had left him out
+    first.left = isLate ? leftOn(first.paid) : exemptionLeft(s, s.DataW, s.PON26);
     return parts;
 }
 
