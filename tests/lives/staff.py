@@ -50,11 +50,11 @@ class Terms(Fact):
     def enter(self, clerk, who, pay):
         lib, after_trial = clerk.lib, who.trial and self.since == who.trial + DAY
         h = begin_contract_row(lib, CONTRACT if after_trial else CHANGE)
-        begin = (
-            dict(Data_zawarcia_umowy=self.since, Rodzaj_umowy=0)
-            if after_trial
-            else dict(Data_zmiany_warunkow=self.since)
-        )
+        begin = dict(Data_zmiany_warunkow=self.since)
+        if after_trial:
+            begin = dict(Data_zawarcia_umowy=self.since, Rodzaj_umowy=0)
+        elif who.trial and self.since <= who.trial < clerk.now:
+            begin = dict(Data_zawarcia_umowy=who.hired, **begin)  # not of the contract that has followed
         finish(
             lib,
             h,
@@ -184,6 +184,7 @@ AWAY = {
 
 class Employee:
     begins, months = BEGIN, MONTHS  # that are paid here
+    absences = AWAY
 
     def __init__(self, r, name, role):
         self.r, self.name, self.role, self.facts, self.busy = r, name, role, [], set()
@@ -202,6 +203,9 @@ class Employee:
         if role == "leaver":
             month = self.leaves_in()
             self.end = r.choice([last_day(*month), date(*month, r.randint(5, 24))])
+        self.for_term = role == "leaver" and chance(0.3)
+        if self.for_term:
+            self.hired = date(2024, r.randint(3, 12), 1)
         self.trial = last_day(*add_months(*month_of(self.hired), 2)) if role == "newcomer" and chance(0.6) else None
         self.part = {"part-timer": 0.5, "pensioner": r.choice([1, 0.75])}.get(role, 1)
         self.start = max(self.hired, self.begins)
@@ -251,7 +255,7 @@ class Employee:
                 self.away("parental", birth + 140 * DAY, min(birth + 363 * DAY, END))
         for year in (2025, 2026):
             left = 14 if self.hired.year < 2025 and not self.end else 4
-            for kind, (times, lengths) in AWAY.items() if self.role == "parent" else list(AWAY.items())[:4]:
+            for kind, (times, lengths) in list(self.absences.items())[: None if self.role == "parent" else 4]:
                 for _ in range(int(times + r.random())):
                     # Pay from before 2025, by which January's leave would be paid, isn't known
                     month = r.randint(2 if year == 2025 else 1, 12)
