@@ -7,7 +7,8 @@ class TCompiler;
 bool paysMandate(const TCompiler &compiler);
 // Pay from mandates, specific works, appointments and other sources than employment.
 bool hasContractIncome(const TCompiler &compiler);
-// Such income is taxed at a flat rate, unless the firm or the employee wants the scale for it too.
+// Such income is taxed at a flat rate, unless the firm or the employee wants the scale for it too. That gives
+// a contractor his relief, which the rules of 2021 did not know: so his health insurance isn't limited by it.
 bool isScaleWantedForContracts(const TCompiler &compiler);
 // The position's tax base counts into the brackets of the year.
 bool countsIntoBrackets(const TCompiler &compiler);
