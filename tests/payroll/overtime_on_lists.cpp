@@ -118,6 +118,40 @@ TEST_F(PayList, OvertimeOfAPeriodIsPaidToWhoeverLeavesWithinIt) {
     EXPECT_EQ(storedAmounts(paying).section(u' ', 0, 0), u"400"_s);
 }
 
+// They were paid in February, when nobody had said yet that they were overtime.
+TEST_F(PayList, HoursOfEarlierMonthsOfAPeriodArePaidOnce) {
+    const QScopedValueRollback paidApart(MainVar::mainPlacagodzBezNadg, true);
+    ExecQuery(u"UPDATE FIRM SET [NadgOdprac]=1"_s, true, 60);
+    changeRows(u"UPDATE KALENDAR SET [NadgKod]=1, [DlOkrRozlicz]=2, [PierwszyOkrRozl]='20240201'"_s);
+    DM->FirmT->Requery();
+    dtmTabele->tblLkKalendarz->Requery();
+    const int hours = addComponent(u"Godziny ponad plan"_s, ComponentKind::overtime, 0);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"40"}});
+    const int allowance = addComponent(u"Dodatek 50%"_s, ComponentKind::overtime, 0);
+    change(*MmDM->SkladnikT, {{u"Definicja", u"20"}});
+    const int wages = define(u"Godziny"_s, {hours, allowance}, {});
+    const struct {
+        int day, minutes, marked;
+        QString paid;
+    } months[] = {{6, 600, 0, u"80 0"_s}, {5, 480, 180, u"40 60"_s}};
+    for (int month = 2; const auto &[day, minutes, marked, paid] : months) {
+        setCardMonth({2024, month});
+        if (dtmTabele->CzytajMiesiac(2024, month)) {
+            dtmTabele->tblKartaPracy->Edit();
+        } else {
+            dtmTabele->tblKartaPracy->Insert();
+            dtmTabele->loadCalendar(worktime::employmentCalendar(), {2024, month}, true);
+        }
+        arrKartaPracy[day][workedRow] = minutes;
+        dtmTabele->tblKartaPracy[u"ZAPL_50"].SetAsInteger(marked);
+        dtmTabele->tblKartaPracy->Post();
+        addList(::day(2024, ++month, 10), {{u"X_IDefList", wages}});
+        const int position = enter();
+        compute();
+        EXPECT_EQ(storedAmounts(position).section(u' ', 0, 1), paid);
+    }
+}
+
 // Of a day with two hours of overtime, and one with four hours of absence.
 TEST_F(PayList, HoursThatNobodyWillPayAreNamed) {
     const QScopedValueRollback paidApart(MainVar::mainPlacagodzBezNadg, true);

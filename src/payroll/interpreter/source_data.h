@@ -71,6 +71,7 @@ struct PositionTime {
     double partDayLeave = 0;   // hours; GU has those of whole days
     double GCH = 0, GCHMN = 0; // the nominal hours of CHZ; of its days of maternity and without benefit
     double G50_ODPR = 0, G100_ODPR = 0, G100_OKR = 0;
+    double paidWithoutRate = 0; // hours of these that earlier months of the settlement period have paid
     double WEtat = 0; // the working-time fraction
     int AktZRecCount = 0;
     // The counts as the explanation shows them.
