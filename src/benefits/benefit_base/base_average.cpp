@@ -56,6 +56,24 @@ void findMissingPay(const BaseMonths &months, PayPeriod period,
     }
 }
 
+std::vector<YearlyPay> latestYearlyPay(const std::vector<YearlyPay> &all, CardMonth first) {
+    std::vector<YearlyPay> latest;
+    for (const YearlyPay &pay : all) {
+        const auto comesAgain = [&](int after, int before) {
+            return std::ranges::any_of(all, [&](const YearlyPay &other) {
+                const int months = other.month.serial() - pay.month.serial();
+                return (other.component == pay.component || pay.component == 0) && months > after &&
+                       months < before;
+            });
+        };
+        const bool isOverdue = pay.month < first, comesAllYearRound = comesAgain(3, 9);
+        if (pay.month >= first.plus(-YearlyPay::longestDelay) &&
+            (!comesAgain(9, 16) || (comesAllYearRound && !isOverdue)))
+            latest.push_back({pay.component, std::max(pay.month, first), pay.amount});
+    }
+    return latest;
+}
+
 // --- By days
 
 namespace {

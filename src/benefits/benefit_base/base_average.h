@@ -47,6 +47,18 @@ struct MissingPay {
 void findMissingPay(const BaseMonths &months, PayPeriod period,
                     const std::function<bool(const MissingPay &)> &isFilledIn);
 
+// A component's in one month. One whose pay is unknown stands for all: another program has paid it.
+struct YearlyPay {
+    static constexpr int longestDelay = 3;
+
+    int component = 0;
+    CardMonth month;
+    Money amount;
+};
+// It comes once in a year, but not always in the same month. Only the latest counts; while that is overdue,
+// the one before stands in the first month of the base (act on benefits, art. 42 (3) and (5)).
+std::vector<YearlyPay> latestYearlyPay(const std::vector<YearlyPay> &all, CardMonth first);
+
 // --- The same where the firm counts fractions of full time by the day
 
 // The months back from the latest one of the base.

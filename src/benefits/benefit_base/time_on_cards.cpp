@@ -61,7 +61,7 @@ int monthsToRead(const BaseCodes &codes) {
                codes.has(period + BaseShare::paidPerDayWorkedOrOnLeave) ||
                codes.has(period + BaseShare::paidPerDayWorkedOrOnLongLeave);
     };
-    return looksBack(BaseShare::yearly)       ? 30
+    return looksBack(BaseShare::yearly)       ? 33
            : looksBack(BaseShare::halfYearly) ? 18
            : looksBack(BaseShare::quarterly)  ? 15
                                               : 12;
