@@ -135,6 +135,21 @@ TEST_F(HostWhoPaysTwoJobs, ACorrectionFindsItsPositionWhenAnotherWasDeleted) {
     EXPECT_EQ(amounts().section(u' ', 0, 0), u"0"_s) << "the bonus was paid";
 }
 
+// The second bonus is first paid by a correction of a list that has corrected only somebody else.
+TEST_F(HostWhoPaysTwoJobs, WhatACorrectionHasAddedIsPaidOnce) {
+    std::vector<int> jobs;
+    for (int person = 0; person < 2; ++person) {
+        hireBorn(1985, 6000);
+        jobs.push_back(GetTableFieldAsInteger(employments, u"X_I"));
+    }
+    const int october = addList(dateOf(2026, 10, 30), bonuses, jobs);
+    const int ofOther = addList(dateOf(2026, 11, 5), 0, {jobs.back()}, october);
+    for (const auto &[day, corrected, paid] : {std::tuple(6, ofOther, "1000"), {7, october, "0"}}) {
+        addList(dateOf(2026, 11, day), 0, {jobs.front(), jobs.front()}, corrected);
+        EXPECT_EQ(amounts().section(u' ', 0, 0).toStdString(), paid);
+    }
+}
+
 // The delete computes the job that stays, while GetPozList still shows the other list.
 TEST_F(HostWhoPaysTwoJobs, TheListIsComputedByItsOwnDefinitionAfterAJobWasTakenOff) {
     const std::vector<int> jobs = hireForTwoJobs(3000);

@@ -119,7 +119,9 @@ std::map<int, int> ListCorrections::lastPaid(const TDataSet &correction, int emp
     };
     for (const TDataSet &row : rows) {
         const int list = row[u"X_ILista"].AsInteger();
-        const auto corrected = paymentBy(row.FieldByName(u"Corrected").AsInteger());
+        auto corrected = paymentBy(row.FieldByName(u"Corrected").AsInteger());
+        if (corrected == payments.end()) // a further position, where the named list has corrected only others
+            corrected = paymentBy(list);
         payments.push_back({.list = list,
                             .number = row[u"X_NZatr"].AsInteger(),
                             .beganWith = corrected == payments.end() ? list : corrected->beganWith,
