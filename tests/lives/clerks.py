@@ -37,6 +37,7 @@ FIGURES = {
     240: "firm_ppk",
     90: "loans",
     148: "bailiffs",
+    **dict.fromkeys((59, 61, 62, 63, 64, 65, 66), "benefits"),
 }
 EARNED = ("gross", "sick pay", "days of sick pay", "loans")
 TAKEN = ("pension", "disability", "sickness", "health", "tax", "ppk")
@@ -318,6 +319,7 @@ def what_is_due(who, paid):
                         first.day,
                         sums["gross"],
                         sick_pay=sums["sick pay"],
+                        benefits=sums["benefits"],
                         after_end=bool(who.end and who.end < first.day),
                         **civil,
                     )

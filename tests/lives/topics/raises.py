@@ -9,7 +9,7 @@ Left out: what comes late besides the raise, as the topic firms has that."""
 from clerks import *
 
 SINCE, TOLD = date(2026, 1, 1), [date(2026, 3, day) for day in (2, 12, 20, 31)]
-FIGURES_OF_ALL = *EARNED, *TAKEN, "bailiffs"
+FIGURES_OF_ALL = *EARNED, "benefits", *TAKEN, "bailiffs"
 PEOPLE = {
     "clerk": 5,
     "worker": 4,
@@ -38,8 +38,8 @@ class RaiseForAll(Terms):
 
 
 class Raised(Employee):
-    begins, months = date(2025, 9, 1), MONTHS[8:18]
-    absences = {**AWAY, "ill": (3, [2, 5, 10, 14, 21]), "unpaid": (1, [1, 3, 10])}
+    begins, months = date(2025, 10, 1), MONTHS[9:18]
+    absences = {**AWAY, "ill": (3, [2, 5, 10, 14, 21, 45]), "unpaid": (1, [1, 3, 10])}
 
     def __init__(self, r, name, role, told, share):
         self.told, self.share = told, share
@@ -77,12 +77,17 @@ class Raised(Employee):
             self.job.terms.append((since, pay, part))
 
 
+def firm(lib):
+    change(lib, "FIRMY", UprWypZas=True)
+    return firm_of_clerks(lib)
+
+
 def life(lib, firm, seed):
     r = random.Random(seed)
     told, share = r.choice(TOLD), r.choice([1.04, 1.08, 1.2])
-    roles = r.choices(list(PEOPLE), PEOPLE.values(), k=r.randint(4, 8))
+    roles = r.choices(list(PEOPLE), PEOPLE.values(), k=r.randint(3, 6))
     people = [Raised(r, *who, told, share) for who in zip(NAMES, roles)]
     return with_two_clerks(lib, firm, r, people, FIGURES_OF_ALL)
 
 
-live(firm_of_clerks, life)
+live(firm, life)
