@@ -122,14 +122,6 @@ struct Fund {
 
 bool isMan() { return PDM->PracDaneT[u"Plec"].AsInteger() == Sex::man; }
 
-// Nobody pays for employees above an age.
-bool isYoungEnough(TDateTime day) {
-    if (day < ageCountsFrom)
-        return true;
-    constexpr int yearsReached = 1;
-    return PDM->WiekPracownika(day, yearsReached, true) < (isMan() ? 60 : 55);
-}
-
 int daysOfChildCare(TDateTime from, TDateTime to) {
     const int leave = RangeCounters::GetDaysOdDo(from, to, kpUrlopWych, allDays, false);
     return isMan() ? leave : leave + RangeCounters::GetDaysOdDo(from, to, kpMacierzynski, allDays, false);
@@ -153,7 +145,7 @@ double fundBase(TCompiler &compiler, const Fund &fund) {
         PDM->PracDaneT[u"Data_urodzenia"].IsNull())
         WarningMsg(u"Pracownik %1 nie ma wprowadzonej daty urodzenia. "
                    u"Mogą wystąpić problemy przy naliczaniu składki %2."_s.arg(employeeName(), fund.name));
-    if (!isYoungEnough(s.DataW))
+    if (!isYoungEnoughForFunds(s.DataW))
         return 0;
     const bool ofContracts = isGivenIn(compiler, fund.ofCivilContracts, fund.term);
     double base = charged ? componentBase(compiler, fund.letter, AverageWage::whole) : 0;
@@ -170,7 +162,7 @@ double labourFundBase(TCompiler &compiler, const TPrzodek &, double) {
                                       .ofCivilContracts = TNalSklFPUmZlecDz,
                                       .term = umzldzFunduszPracy,
                                       .notCharged = PDM->ZatrT[u"Naliczac_FP"]});
-    if (PDM->compUmOrgStan(umorNalSklFP).toBool() && isYoungEnough(compiler.Source.DataW))
+    if (PDM->compUmOrgStan(umorNalSklFP).toBool() && isYoungEnoughForFunds(compiler.Source.DataW))
         base += compiler.Sys(TKwOrgStan);
     base = toGrosz(base);
     compiler.Source.PodstWymFP = Money::fromDouble(base);
@@ -230,6 +222,13 @@ const FieldRules contributionBases{
 };
 
 } // namespace
+
+bool isYoungEnoughForFunds(TDateTime day) {
+    if (day < ageCountsFrom)
+        return true;
+    constexpr int yearsReached = 1;
+    return PDM->WiekPracownika(day, yearsReached, true) < (isMan() ? 60 : 55);
+}
 
 double payLeftOut(const TCompiler &compiler, int mask) {
     const TSourceData &s = compiler.Source;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "personnel/pay_answers/civil_answers.h"
+#include "platform/system/date_time.h"
 #include "platform/system/money.h"
 
 class TCompiler;
@@ -27,6 +28,9 @@ double pensionProgrammeExcess(const TCompiler &compiler, AverageWage wage);
 
 // Components with any of the letters, leave pay and the like, without pay for days of sickness.
 double componentBase(const TCompiler &compiler, int mask, AverageWage wage);
+
+// The Labour Fund and the guarantee fund get nothing for employees above an age.
+bool isYoungEnoughForFunds(TDateTime day);
 
 double civilContractAmount(const TCompiler &compiler); // also where only a part of it is insured
 bool civilContractsPayZUS(const TCompiler &compiler);

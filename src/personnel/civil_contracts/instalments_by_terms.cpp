@@ -1,0 +1,103 @@
+#include "personnel/civil_contracts/instalments_by_terms.h"
+
+#include "foundation/dates/calendar_dates.h"
+#include "foundation/messages.h"
+#include "personnel/personnel_module.h"
+#include "platform/system/format_date.h"
+#include "worktime/calendars/holidays.h"
+#include "worktime/cards/contract_days.h"
+
+using namespace Qt::StringLiterals;
+
+namespace {
+
+using Row = DetailRows::Row;
+
+bool isByAmount(const Row &contract) { return contract[u"Wg_kwoty"].toBool(); }
+TDateTime startOf(const Row &contract) { return contract[u"Data_rozpoczecia_pracy"].toDateTime(); }
+TDateTime endOf(const Row &contract) { return contract[u"Data_zakonczenia_pracy"].toDateTime(); }
+TDateTime momentEntered(const Row &row) { return row[u"X_F7DataCzas"].toDateTime(); }
+
+TDateTime firstDayOf(const Row &hours, const DetailRows &all, const WagePeriod &period) {
+    TDateTime first = period.from;
+    for (const Row &each : all)
+        if (const TDateTime day = dateOf(momentEntered(each));
+            day < dateOf(momentEntered(hours)) && day < period.to)
+            first = std::max(first, day + 1);
+    while (first < period.to && statutoryKind(first) != workingDay)
+        ++first;
+    return first;
+}
+
+// What was paid was worked in the list's period, whenever it was entered.
+const Row &termsOf(const Row &instalment, const DetailRows &ofMandate, const DetailRows &mandates,
+                   const Row &mandate, const WagePeriod &period) {
+    if (isByAmount(mandate))
+        return laterTerms(mandates, mandate, period.from);
+    const Row &terms = laterTerms(mandates, mandate, firstDayOf(instalment, ofMandate, period));
+    const TDateTime entered = momentEntered(instalment);
+    const bool isPaid = instalment[u"X_ILista"].toInt() > 0;
+    return entered < momentEntered(terms) && (isPaid || entered >= terms[u"Data_aneksu"].toDateTime())
+               ? terms
+               : mandate;
+}
+
+} // namespace
+
+TermsInForce termsInForce(const RADOTable &contracts, const DetailRows &all, const Row &contract) {
+    return &contracts == PDM->UmZlecT ? termsInForce(all, contract)
+                                      : TermsInForce{startOf(contract), endOf(contract)};
+}
+
+std::vector<InstalmentsByTerms> instalmentsByTerms(const RADOTable &contracts, const DetailRows &all,
+                                                   const Row &contract, const WagePeriod &period) {
+    const Row &latest = &contracts == PDM->UmZlecT ? laterTerms(all, contract, period.to) : contract;
+    const auto lastsUntilEndOf = [&](const Row &terms) {
+        return CommonPeriods(startOf(contract), endOf(terms), period.from, period.to);
+    };
+    if (!lastsUntilEndOf(contract) && !lastsUntilEndOf(latest))
+        return {};
+    const auto apply = [&](const Row &terms) {
+        return termsInForce(contracts, all, terms).applyWithin(period.from, period.to);
+    };
+    const bool isInForce = apply(contract);
+    const auto rows =
+        DetailRows::fromServer(PDM->instalmentsOf(contracts), u"X_I"_s, contract[u"X_I"].toInt());
+    std::vector<InstalmentsByTerms> parts;
+    const Row *paidTogether = nullptr; // by the position, whatever annex came later
+    for (auto row = rows.begin(); Instalment & each : readInstalments(rows)) {
+        const Row *terms = &latest != &contract ? &termsOf(*row, rows, all, contract, period) : &contract;
+        each.amount += raiseByTerms(*row++, contract, *terms);
+        if (each.position != 0 && each.position == period.position)
+            terms = paidTogether = paidTogether ? paidTogether : terms;
+        else if (!isInForce && (isByAmount(contract) || isByAmount(*terms) || !apply(*terms)))
+            continue;
+        auto part = std::ranges::find(parts, terms, &InstalmentsByTerms::terms);
+        if (part == parts.end())
+            part = parts.insert(part, {.terms = terms});
+        part->instalments.push_back(each);
+    }
+    if (parts.empty() && isInForce)
+        parts = {{.terms = &contract}};
+    return parts;
+}
+
+void warnOfHoursOfBothTerms(RADOTable &mandates) {
+    const TDateTime first = mandates[u"Data_aneksu"].AsDateTime();
+    const int current = mandates[u"X_I"].AsInteger();
+    const DetailRows all(mandates, byConclusion);
+    for (const Row &mandate : all) {
+        const Row &annex = laterTerms(all, mandate, first);
+        if (&annex == &mandate || annex[u"X_I"].toInt() != current || isByAmount(mandate))
+            continue;
+        const bool changesInsurances = insuredSince(all, annex) == first;
+        const auto rows = DetailRows::fromServer(*PDM->RatyUmT, u"X_I"_s, mandate[u"X_I"].toInt());
+        if (rows.first([&](const Row &hours) {
+                return hours[u"X_ILista"].toInt() == 0 && momentEntered(hours) >= first + 1 &&
+                       firstDayOf(hours, rows, {CardMonth::of(first).first(), MAX_DATE}) < first &&
+                       (changesInsurances || raiseByTerms(hours, mandate, annex) != Money());
+            }))
+            return WarningMsg(u"Godziny wpisane przed aneksem zostaną wypłacone według dotychczasowych "
+                              u"warunków: te od %1 należy wpisać do aneksu"_s.arg(dateToStr(first)));
+    }
+}
