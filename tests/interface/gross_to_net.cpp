@@ -376,6 +376,11 @@ TEST_F(HostFromGrossToNet, HeAddsTaxedPayToAnExemptMonth) {
     payList(dateOf(2025, 12, 10), 0, october);
     typeIn(46'000);
     expect("October's addition", {{costs, 0}, {taxRelief, 0}, {incomeTax, 104}});
+
+    hireBorn(1996, 4000);
+    payList(dateOf(2022, 7, 29), 0, payList(dateOf(2022, 4, 29)));
+    typeIn(5000);
+    expect("17 % until June, then 12 %", {{costs, 0}, {taxRelief, 0}, {incomeTax, 104}});
 }
 
 // Less contributions of 13.71 %, 155,322.00 are taxed: 14,400.00 and 32 % of what lies above 120,000.00.
