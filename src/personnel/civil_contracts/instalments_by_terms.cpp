@@ -16,6 +16,7 @@ using Row = DetailRows::Row;
 bool isByAmount(const Row &contract) { return contract[u"Wg_kwoty"].toBool(); }
 TDateTime startOf(const Row &contract) { return contract[u"Data_rozpoczecia_pracy"].toDateTime(); }
 TDateTime endOf(const Row &contract) { return contract[u"Data_zakonczenia_pracy"].toDateTime(); }
+// That of the insert. So an annex may share it with hours before it, but never with those behind its post.
 TDateTime momentEntered(const Row &row) { return row[u"X_F7DataCzas"].toDateTime(); }
 
 TDateTime firstDayOf(const Row &hours, const DetailRows &all, const WagePeriod &period) {
@@ -37,7 +38,7 @@ const Row &termsOf(const Row &instalment, const DetailRows &ofMandate, const Det
     const Row &terms = laterTerms(mandates, mandate, firstDayOf(instalment, ofMandate, period));
     const TDateTime entered = momentEntered(instalment);
     const bool isPaid = instalment[u"X_ILista"].toInt() > 0;
-    return entered < momentEntered(terms) && (isPaid || entered >= terms[u"Data_aneksu"].toDateTime())
+    return entered <= momentEntered(terms) && (isPaid || entered >= terms[u"Data_aneksu"].toDateTime())
                ? terms
                : mandate;
 }
