@@ -494,6 +494,25 @@ TEST_F(CivilWork, HoursThatWereEnteredBeforeAnAnnexArePaidByTheTermsOfTheirDay) 
     }
 }
 
+TEST_F(CivilWork, HoursUnderAnAnnexWaitForItsFirstMonthWhateverIsToldLater) {
+    const int base = sign(*PDM->UmZlecT, {{u"Data_zawarcia_umowy", day(2024, 1, 1)},
+                                          {u"Wg_kwoty", false},
+                                          {u"Kwota", 40},
+                                          {u"Data_zakonczenia_pracy", day(2024, 6, 30)}});
+    const auto annex = [base](TDateTime since, int rate) {
+        sign(*PDM->UmZlecT,
+             {{u"Aneks", true}, {u"X_IUmowy", base}, {u"Data_aneksu", since}, {u"Kwota", rate}});
+    };
+    annex(day(2024, 4, 1), 50);
+    add(*PDM->RatyUmT, {{u"Ile", 10}});
+    annex(day(2024, 3, 1), 45);
+    annex(day(2024, 4, 1), 55);
+    beginPosition(1, 10);
+    EXPECT_NE(refusalOf(pay), QString()) << "March";
+    beginPosition(2, 20, day(2024, 4, 1), day(2024, 4, 30));
+    EXPECT_EQ(pay(), u"550"_s);
+}
+
 TEST_F(CivilWork, InsurancesFollowWhoeverIsHiredOrLeavesWhileTheContractRunsOn) {
     const auto ownIn = [](int month) {
         beginPosition(1, 10, day(2024, month, 1), day(2024, month, 28));

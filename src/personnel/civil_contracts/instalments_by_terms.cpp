@@ -52,9 +52,14 @@ TermsInForce termsInForce(const RADOTable &contracts, const DetailRows &all, con
 
 std::vector<InstalmentsByTerms> instalmentsByTerms(const RADOTable &contracts, const DetailRows &all,
                                                    const Row &contract, const WagePeriod &period) {
-    const Row &latest = &contracts == PDM->UmZlecT ? laterTerms(all, contract, period.to) : contract;
+    const bool isMandate = &contracts == PDM->UmZlecT;
+    const Row &latest = isMandate ? laterTerms(all, contract, period.to) : contract;
+    // Nobody has worked under an annex before its first day.
+    const TDateTime first = isMandate && !isByAmount(contract)
+                                ? std::max(startOf(contract), contract[u"Data_aneksu"].toDateTime())
+                                : startOf(contract);
     const auto lastsUntilEndOf = [&](const Row &terms) {
-        return CommonPeriods(startOf(contract), endOf(terms), period.from, period.to);
+        return CommonPeriods(first, endOf(terms), period.from, period.to);
     };
     if (!lastsUntilEndOf(contract) && !lastsUntilEndOf(latest))
         return {};
