@@ -503,10 +503,10 @@ TEST_F(CivilWork, HoursUnderAnAnnexWaitForItsFirstMonthWhateverIsToldLater) {
         sign(*PDM->UmZlecT,
              {{u"Aneks", true}, {u"X_IUmowy", base}, {u"Data_aneksu", since}, {u"Kwota", rate}});
     };
-    annex(day(2024, 4, 1), 50);
+    annex(day(2024, 4, 16), 50);
     add(*PDM->RatyUmT, {{u"Ile", 10}});
     annex(day(2024, 3, 1), 45);
-    annex(day(2024, 4, 1), 55);
+    annex(day(2024, 4, 16), 55);
     beginPosition(1, 10);
     EXPECT_NE(refusalOf(pay), QString()) << "March";
     beginPosition(2, 20, day(2024, 4, 1), day(2024, 4, 30));

@@ -19,8 +19,14 @@ TDateTime endOf(const Row &contract) { return contract[u"Data_zakonczenia_pracy"
 // That of the insert. So an annex may share it with hours before it, but never with those behind its post.
 TDateTime momentEntered(const Row &row) { return row[u"X_F7DataCzas"].toDateTime(); }
 
-TDateTime firstDayOf(const Row &hours, const DetailRows &all, const WagePeriod &period) {
-    TDateTime first = period.from;
+// Nobody works under an annex before its first day.
+TDateTime firstDayUnder(const Row &mandate) {
+    return isByAmount(mandate) ? startOf(mandate)
+                               : std::max(startOf(mandate), mandate[u"Data_aneksu"].toDateTime());
+}
+
+TDateTime firstDayOf(const Row &hours, const DetailRows &all, const Row &mandate, const WagePeriod &period) {
+    TDateTime first = std::max(period.from, firstDayUnder(mandate));
     for (const Row &each : all)
         if (const TDateTime day = dateOf(momentEntered(each));
             day < dateOf(momentEntered(hours)) && day < period.to)
@@ -35,7 +41,7 @@ const Row &termsOf(const Row &instalment, const DetailRows &ofMandate, const Det
                    const Row &mandate, const WagePeriod &period) {
     if (isByAmount(mandate))
         return laterTerms(mandates, mandate, period.from);
-    const Row &terms = laterTerms(mandates, mandate, firstDayOf(instalment, ofMandate, period));
+    const Row &terms = laterTerms(mandates, mandate, firstDayOf(instalment, ofMandate, mandate, period));
     const TDateTime entered = momentEntered(instalment);
     const bool isPaid = instalment[u"X_ILista"].toInt() > 0;
     return entered <= momentEntered(terms) && (isPaid || entered >= terms[u"Data_aneksu"].toDateTime())
@@ -54,10 +60,7 @@ std::vector<InstalmentsByTerms> instalmentsByTerms(const RADOTable &contracts, c
                                                    const Row &contract, const WagePeriod &period) {
     const bool isMandate = &contracts == PDM->UmZlecT;
     const Row &latest = isMandate ? laterTerms(all, contract, period.to) : contract;
-    // Nobody has worked under an annex before its first day.
-    const TDateTime first = isMandate && !isByAmount(contract)
-                                ? std::max(startOf(contract), contract[u"Data_aneksu"].toDateTime())
-                                : startOf(contract);
+    const TDateTime first = isMandate ? firstDayUnder(contract) : startOf(contract);
     const auto lastsUntilEndOf = [&](const Row &terms) {
         return CommonPeriods(first, endOf(terms), period.from, period.to);
     };
@@ -100,7 +103,7 @@ void warnOfHoursOfBothTerms(RADOTable &mandates) {
         const auto rows = DetailRows::fromServer(*PDM->RatyUmT, u"X_I"_s, mandate[u"X_I"].toInt());
         if (rows.first([&](const Row &hours) {
                 return hours[u"X_ILista"].toInt() == 0 && momentEntered(hours) >= first + 1 &&
-                       firstDayOf(hours, rows, {CardMonth::of(first).first(), MAX_DATE}) < first &&
+                       firstDayOf(hours, rows, mandate, {CardMonth::of(first).first(), MAX_DATE}) < first &&
                        (changesInsurances || raiseByTerms(hours, mandate, annex) != Money());
             }))
             return WarningMsg(u"Godziny wpisane przed aneksem zostaną wypłacone według dotychczasowych "

@@ -25,6 +25,10 @@ def first_of(month):
     return date(*month, 1)
 
 
+def month_of(day):
+    return day.year, day.month
+
+
 # --- What happens to a contractor. told: the day on which it is entered
 
 
@@ -63,25 +67,33 @@ class Contractor:
         self.name = f"Z{'bcdf'[n // 5]}{'aeiou'[n % 5]}n"
         delay = lambda: r.choice([0, 0, 0, 0, 0, 20, 45, 75]) * DAY * (n > 0)
         late = lambda day: max(day, min(day + delay(), LAST_NEWS))
+        has_two = r.random() < 0.15
+        is_weekly = enters_by_the_week and not has_two and r.random() < 0.8
+        # Only rows by the week tell which hours are which, and only while no others come late
+        changes_within = is_weekly and r.random() < 0.4
+        change_in = lambda month: date(*month, r.choice([1, 15, 22]) if changes_within else 1)
         self.has_job, is_student = r.choice([(True, False), *[(False, False)] * 5, *[(False, True)] * 4])
         self.born = date(2003, 3, 5) if is_student else date(1985, 3, 12)
         self.terms = [Terms(date.min, date.min, insured=not is_student, raised=1.0)]
         if is_student:
-            first = first_of(r.choice(MONTHS[1:6]))
-            self.terms.append(Terms(first, late(first), insured=True))
+            first = change_in(r.choice(MONTHS[1:6]))
+            told = late(first)
+            if changes_within:
+                told = min(told, payday(month_of(first)) - DAY)
+            self.terms.append(Terms(first, told, insured=True))
             if r.random() < 0.5:
-                self.born = date(first.year - 26, first.month, 1)
+                self.born = date(first.year - 26, first.month, first.day)
         self.birthday = self.born.replace(year=self.born.year + 26)
         raised = 1.0
         for month in MONTHS[1:6]:
             if r.random() < 0.12:
                 raised *= r.choice([1.02, 1.1])
-                self.terms.append(Terms(first_of(month), late(first_of(month)), raised=raised))
+                first = change_in(month)
+                self.terms.append(Terms(first, late(first), raised=raised))
         self.terms.sort(key=lambda each: each.first)
         self.waits = r.random() < 0.5 and all(each.told <= each.first for each in self.terms)
+        late = (lambda day: day) if changes_within else late
         self.mandates, self.prolonged, self.hours = [], [], []
-        has_two = r.random() < 0.15
-        is_weekly = enters_by_the_week and not has_two and r.random() < 0.8
         self.sign(r, late, payday, r.choice([0, 0, 0, 1, 2, 3]) * (n > 0), is_weekly)
         if has_two:
             self.sign(r, late, payday, r.choice([0, 2, 4]), False)
@@ -284,7 +296,7 @@ class Agency:
         locate(self.lib, table(self.lib, MANDATES), "X_I", row)
         add(self.lib, HOURS, Ile=float(hours.count), W=True)
         self.listen(one, self.lib.error(), hours)
-        month = hours.first.year, hours.first.month
+        month = month_of(hours.first)
         if self.now > self.payday(month) and not one.waits:
             self.correct(self.list_of(month), [one], at_least=lambda one: 99)
 
