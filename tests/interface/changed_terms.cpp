@@ -348,6 +348,38 @@ TEST_F(HostWithChangedTerms, WhoIsNewInADepartmentHearsOfItsList) {
     EXPECT_TRUE(lastError().contains(u" %1 "_s.arg(paid.rbegin()->second))) << "he has moved there since";
 }
 
+// Whoever leaves is paid at once, in a month that has no list for the others yet.
+TEST_F(HostWithChangedTerms, ANewcomerHearsOfThreeMonthsAlsoWhenSomebodyHasLeftInTheNext) {
+    hireBorn(1985, 6000);
+    QStringList numbers;
+    for (const dadeve_date payday : {dateOf(2025, 6, 30), dateOf(2025, 7, 31), dateOf(2025, 8, 29)}) {
+        payList(payday);
+        numbers += textIn(lists, u"Numer");
+    }
+    hire(u"Żak", u"Jan");
+    setBirthday(dateOf(1985, 5, 20));
+    sign(dateOf(2025, 9, 1), dateOf(2025, 9, 12));
+    payList(dateOf(2025, 9, 12), 0, 0,
+            u"ŻAK JAN\r\n\r\nAngaż (01-09-2025 - 12-09-2025) nie obejmuje całego okresu wynagrodzeń listy "
+            u"(Ostrzeżenie)"_s);
+    hire(u"Nowak", u"Jan");
+    sign(dateOf(2025, 6, 10), dateOf(2025, 12, 31));
+    EXPECT_TRUE(lastError().contains(numbers.join(u", ")));
+}
+
+// June is paid on the 10th of July, which has no tax relief for whoever has left by then.
+TEST_F(HostWithChangedTerms, AnEndThatIsToldLateNamesTheListThatStillGaveTaxRelief) {
+    constexpr int termination = 3;
+    hireBorn(1985, 6000);
+    payList(dateOf(2025, 7, 10));
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    ASSERT_TRUE(UmPracaBeforeInsert(termination) && TableInsert(contracts) &&
+                SetTableFieldAsInteger(contracts, u"Tryb_wypow_um", 0) &&
+                SetTableFieldAsDate(contracts, u"Data_zakonczenia_pracy", dateOf(2025, 6, 30)) &&
+                TablePost(contracts));
+    EXPECT_TRUE(lastError().contains(u" %1 "_s.arg(textIn(lists, u"Numer"))));
+}
+
 // Some are paid in the next month, by the same definition.
 TEST_F(HostWithChangedTerms, ANewcomerHearsOfNoListWhileAnotherPaydayIsStillToCome) {
     const auto payAnother = [this](dadeve_date payday) {
