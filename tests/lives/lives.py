@@ -54,17 +54,17 @@ def differences_of(one, other, within=0.004):
 
 
 COSTS, BASE, EXEMPT, TAX = 79, 80, 249, 84
-# What somebody has had in all. A month with little pay loses its costs and relief, and what comes late moves that to
-# another: so these are counted in.
+# What somebody has had in all. A month with little pay loses its costs, its relief and some of its health insurance, and
+# what comes late moves that to another: so these are counted in.
 TOTALS = {
     "gross": [68],
     "contributions": [74],
-    "health": [77],
+    "health before its limit": [76],
     "taxed income": [BASE, COSTS, -EXEMPT],
     "capital plan": [242],
     "bailiff": [148],
     "loans": [87],
-    "payout and tax": [107, -108, TAX],
+    "payout, tax and health": [107, -108, TAX, 77],
     "firm's contributions": [39, 115, 240],
 }
 

@@ -17,6 +17,7 @@ import re
 from contractors import contractors_firm, contractors_life
 from lives import *
 from pages import of_bonuses
+from pay_law import rate
 
 # Months; złoty, as each month's tax and its base are rounded, and what is settled late moves to another month
 LENGTH, ROUNDING = 12, 3
@@ -120,8 +121,7 @@ class Began(Fact):
     name, register = "began", CONTRACTS
 
     def choose(self, r, c):
-        self.month = c.begin
-        c.since = self.first = date(*c.begin, 1)
+        c.since = self.first
         self.right, self.wrong = r.randrange(2, 25), 15
 
     def enter(self, road, value):
@@ -393,6 +393,8 @@ def person(r):
         taken = [f.month for f in others] + [add_months(*f.month, 1) for f in others if type(f) is LongLeave]
         # No note may go before one that an open list has paid
         once = ONCE_IN_A_LIFE if c.closes else (Sick, *ONCE_IN_A_LIFE)
+        if kind is Began:
+            month = c.begin
         if kind is Granted:  # not before he began
             taken = [f.month for f in others if type(f) is Began]
         if month in taken or kind is LongLeave and following in taken:
@@ -640,6 +642,11 @@ class Road:
             self.close([month])
         self.close(behind)
 
+    def earns_minimum_wage(self):
+        month = max(self.sheets)
+        pay = self.pay[self.sheets[month][0].lists[0]]
+        return sum(p.fields[68] for p in pay) <= rate("Min_kraj", last_day(*month))
+
     def wrong_taxes(self):
         """All that pays a month is taxed at 12 % up to the threshold, less the relief of 300 while he is employed."""
         taxed = {}
@@ -701,7 +708,13 @@ def life(lib, firm, seed):
         wanted, found = straight.result(), late.result()
         if moves_exempt_income(c):
             wanted["taxed income"] = found["taxed income"]
-        differ = [differences_of(found, wanted, ROUNDING), *straight.wrong_taxes(), *late.wrong_taxes(), *late.wrong_deductions()]
+        # A correction gives back what the bailiff shouldn't have had, and the minimum wage can't bear it again
+        if (given_back := wanted["bailiff"] - found["bailiff"]) > 0 and late.earns_minimum_wage():
+            wanted["bailiff"] -= given_back
+            wanted["left for bailiffs"] += given_back
+            wanted["payout, tax and health"] += given_back
+        differ = [differences_of(found, wanted, ROUNDING), *late.wrong_deductions()]
+        differ += [*straight.wrong_taxes(), *late.wrong_taxes()]
         lent = total(lib, LOANS, "KWOTA")
         if found["loans"] + late.cash > lent + ROUNDING:
             differ.append(f'of a loan of {lent:.2f} {found["loans"] + late.cash:.2f} were taken')
