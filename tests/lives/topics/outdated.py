@@ -8,7 +8,7 @@ along, in a firm with one payday or with one for each of two departments, and so
 into a list, and again into its correction where that asks for them. The new year brings another minimum wage, tax relief
 and costs.
 
-Left out: differences of some złoty, as each list rounds its tax, and whoever has left with so much pay that only the
+Left out: differences of some złoty, as each list rounds its tax, and whoever gives back so much pay that only the
 yearly return gives back all of its tax."""
 import re
 from lives import *
@@ -182,9 +182,9 @@ class Employee:
         self.bonus_in = r.choice([None, *MONTHS[:6]])
         month, heard = r.choice(MONTHS[1:5]), date.min
         for kinds in [KINDS, MORE_OF_HIM][: r.choice([1, 1, 2])]:
-            # Of the second bracket's tax only the yearly return gives something back
-            well_paid = bool(self.news) and self.news[0].pay > 10000
-            news = r.choice([kind for kind in kinds if not (well_paid and kind is Left)])(r, month)
+            if self.news and self.news[0].pay > 10000:
+                kinds = [Absent, Allowance]  # the yearly return alone gives back tax of the second bracket
+            news = r.choice(kinds)(r, month)
             due = group.payday((news.first.year, news.first.month))
             news.heard = heard = max(heard, due + r.choice([1, 1, 5, 14, 20, 35, 60, 80]) * DAY)
             self.news.append(news)
