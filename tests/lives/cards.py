@@ -8,7 +8,8 @@ from pay_law import is_holiday
 from payroll import *
 
 CARD, CLOCK, YEARS = "KARTA PRACY", "EWIDENCJA CZASU PRACY", "LATA KALENDARZA"
-ROWS = WORK, *_, NIGHT = range(2, 6)  # of the guide's card: work, its overtime at 50 % and at 100 %, and its part at night
+# Of the guide's card: work, its overtime at 50 % and at 100 %, and its part at night
+ROWS = WORK, *_, NIGHT = range(2, 6)
 MONTHS = "STYCZEN LUTY MARZEC KWIECIEN MAJ CZERWIEC LIPIEC SIERPIEN WRZESIEN PAZDZIERNIK LISTOPAD GRUDZIEN".split()
 
 

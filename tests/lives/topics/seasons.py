@@ -36,8 +36,8 @@ class Month:
         self.pay = season.pay + 3 * (month[1] >= season.raised)
         self.period = (month[1] - 6) // season.period  # of settlement
         self.here = [d for d in self.norm if season.begin <= d <= season.end]
-        first = r.randrange(len(self.here))
-        self.on_leave = self.here[first : first + r.choice([1, 2, 5])] if r.random() < 0.3 and len(self.here) > 9 else []
+        first, may_leave = r.randrange(len(self.here)), len(self.here) > 9
+        self.on_leave = self.here[first : first + r.choice([1, 2, 5])] if r.random() < 0.3 and may_leave else []
         self.sick = season.falls_ill(r, self)
         self.worked = [d for d in self.here if d not in self.on_leave + self.sick]
         self.stays = {d: [USUAL] for d in self.worked}
@@ -64,10 +64,10 @@ class Month:
         now = now or self
         of_night = rate("Min_kraj", last_day(*now.name)) / norm_of(self.name) / 5
         work, at_50, at_100, night = self.hours()
-        settled = [m for m in self.season.months if m.period == self.period]
-        overtime = sum(m.overtime(m.differ if m.season.has_clocks else m.untold) for m in settled) * (self is settled[-1])
-        if not self.season.has_clocks:
-            overtime += self.overtime([d for d in self.differ if d not in self.untold])
+        has_clocks, settled = self.season.has_clocks, [m for m in self.season.months if m.period == self.period]
+        overtime = D(0) if has_clocks else self.overtime([d for d in self.differ if d not in self.untold])
+        if self is settled[-1]:
+            overtime += sum(m.overtime(m.differ if has_clocks else m.untold) for m in settled)
         return now.pay * (work - at_50 - at_100 + overtime) + of_night * night
 
     def payday(self):
