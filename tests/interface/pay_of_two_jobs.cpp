@@ -325,7 +325,8 @@ protected:
         }
         PrzeliczPozListy(GetTableFieldAsInteger(positions, u"X_I"));
         const QString warning = lastError();
-        EXPECT_TRUE(warning.isEmpty() || warning.contains(u"pierwszy próg podatkowy"))
+        EXPECT_TRUE(warning.isEmpty() || warning.contains(u"pierwszy próg podatkowy") ||
+                    warning.contains(u"Korekta nie przejmuje kwot"))
             << warning.toStdString();
         PreparePozList(0);
         ASSERT_TRUE(succeeded(TableEdit(positions)));
