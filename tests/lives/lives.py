@@ -25,6 +25,8 @@ _clock = ctypes.CDLL(None)
 
 
 def today(day):
+    if date.today() == day:
+        return  # what is entered later that day must not seem to be older
     _clock.clock_put.argtypes = [ctypes.c_long]
     _clock.clock_put(int(datetime.datetime(day.year, day.month, day.day, 12).timestamp()))
 

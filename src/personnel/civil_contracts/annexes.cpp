@@ -67,7 +67,8 @@ TermsInForce termsInForce(const DetailRows &mandates, const Row &mandate) {
 
 const Row &laterTerms(const DetailRows &mandates, const Row &mandate, TDateTime day) {
     const std::vector<const Row *> versions = versionsOf(mandates, keyOf(mandate));
-    const TDateTime paidFrom = std::max(day, startOf(mandate));
+    const TDateTime paidFrom =
+        std::max(day, isPaidByAmount(mandate) ? startOf(mandate) : firstDayOfAnnex(mandate));
     const auto last = std::find_if(versions.rbegin(), versions.rend(), [&](const Row *each) {
         return each == &mandate || firstDayOfAnnex(*each) <= paidFrom;
     });
