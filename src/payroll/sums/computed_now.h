@@ -9,4 +9,7 @@ std::vector<StoredValues::Component> componentsOf(const TCompiler &interpreter);
 
 // The components of a paid month, from today's data of its employee but with the absences that it knew. The
 // last one also pays the trips that are left.
-std::vector<StoredValues::Component> componentsComputedNow(const AccountedPosition &paid, bool isLast);
+struct ComponentNow : StoredValues::Component {
+    double left = 1; // of it, by the absences that are known today
+};
+std::vector<ComponentNow> componentsComputedNow(const AccountedPosition &paid, bool isLast);

@@ -5,11 +5,13 @@
 #include "hr/administration_module.h"
 #include "hr/trips_module.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/interpreter/component_reduction.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/lists/column_index.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/accounted_positions.h"
+#include "payroll/positions/due_month.h"
 #include "payroll/positions/known_absences.h"
 #include "payroll/positions/position_source.h"
 #include "payroll/positions/position_values.h"
@@ -195,18 +197,25 @@ std::optional<Money> CurrentRates::sumAtCurrentRates(const StoredPosition &posit
     return chosen.sum(recomputed[wanted] = std::move(components));
 }
 
-std::vector<StoredValues::Component> componentsComputedNow(const AccountedPosition &paid, bool isLast) {
+std::vector<ComponentNow> componentsComputedNow(const AccountedPosition &paid, bool isLast) {
     const auto position = storedRow(u"NPOZLIST", paid.positions.back());
     const auto list = storedRow(u"Lista", (*position)[u"X_ILista"].AsInteger());
     forgetPositionValues(); // another program may have computed it since
-    std::vector<StoredValues::Component> components;
+    std::vector<ComponentNow> components;
     aside(paid.first, isLast, [&] {
         loadListAndPosition(Compiler.Source, *list, *position);
+        loadEmployment(Compiler.Source);
         dtmTabele->GetKPToBufor(Compiler.Source.YearDo, Compiler.Source.MonthDo, false);
         if (MainVar::mainKPCaching)
             dtmTabele->ReadKPToGlobalBuf(false);
-        components =
+        const auto computed =
             computedAnew(*list, *position, paid.first, LDM->definition(paid.definition).get(), &paid);
+        const DueMonth month(Compiler, paid);
+        for (const Component &each : computed) {
+            const auto definition = MmDM->component(each.id);
+            const bool isLowered = definition && isLoweredByAbsence(*definition);
+            components.push_back({each, isLowered ? month.partLeft(*definition) : 1});
+        }
     });
     return components;
 }

@@ -207,9 +207,10 @@ std::span<const StoredValue> storedValues() {
                        {u"KART_ZAS", u"RIP_ZASILKU ZAS_BRUTTO WYR_MAC WYPL_NA_KOL_L", u"OKRES_OD"}},
         },
         {
-            .name = u"leave that a list has paid by other pay of the months before",
+            .name = u"leave that a list has paid by other terms, or other pay of the months before",
             .workOut = warnOfOtherLeavePay,
-            .causes = {monthsOfOpeningBalance,
+            .causes = {pay,
+                       monthsOfOpeningBalance,
                        payForEarlierMonths,
                        {.table = u"KART_URL", .columns = u"SR_GODZ", .owners = paidFromCard},
                        {.table = u"NPOZLIST",

@@ -2,10 +2,11 @@
 
 #include "payroll/interpreter/source_data.h"
 #include "payroll/sums/position_sums.h"
-#include "worktime/cards/card_month.h"
+#include "worktime/cards/contract_days.h"
 
 #include <memory>
 #include <optional>
+#include <vector>
 
 struct CountedMonths;
 struct LeaveOpeningBalance;
@@ -52,6 +53,9 @@ inline DayRange daysOf(CardMonth month) { return {month.first(), month.last()}; 
 inline DayRange daysOfRates(const TSourceData &source) { return {source.SklDataOd, source.SklDataDo}; }
 // One value for each of the contract's terms in that month, the latest first.
 std::shared_ptr<const TSklBuffer> termsOf(CardMonth month, const TSourceData &source);
+// The hours of a leave by the days of those under which it has any: each is paid by its own.
+std::vector<std::pair<WholeDays, double>> hoursByTerms(WholeDays leave, CardMonth month,
+                                                       const TSourceData &source);
 
 // With that setting leave pay goes by the engagement whose days count, and by its components.
 ssklOps componentsForLeave();

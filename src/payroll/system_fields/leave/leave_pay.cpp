@@ -100,15 +100,11 @@ double hourByDays(TCompiler &compiler, int average, WholeDays days, int sinceItB
 // Where terms change within the month, each day of leave goes by its own.
 double hourOf(const TKartUrlBufor &taken, TCompiler &compiler, int average, CardMonth month,
               int sinceItBegan) {
-    const auto ofMonth = termsOf(month, compiler.Source);
     double pay = 0, hours = 0;
-    for (const TSklBufferValues &terms : ofMonth->Values)
-        if (const double time = RangeCounters::GetHrDaysOdDo(
-                std::max(taken._OD, terms.OdDaty), std::min(taken._DO, terms.DoDaty), 0, workingDays, false);
-            time > 0) {
-            pay += time * hourByDays(compiler, average, {terms.OdDaty, terms.DoDaty}, sinceItBegan);
-            hours += time;
-        }
+    for (const auto &[terms, time] : hoursByTerms({taken._OD, taken._DO}, month, compiler.Source)) {
+        pay += time * hourByDays(compiler, average, terms, sinceItBegan);
+        hours += time;
+    }
     return hours > 0 ? pay / hours
                      : hourByDays(compiler, average, WholeDays::ofMonths(month, month), sinceItBegan);
 }
