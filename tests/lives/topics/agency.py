@@ -18,7 +18,8 @@ BEGIN, LAST_NEWS = date(*MONTHS[0], 1), date(*MONTHS[-1], 20)
 GROSS, TAX, PAYOUT = 68, 84, 107
 SOCIAL = PENSION, DISABILITY, SICKNESS
 FIGURES = GROSS, *SOCIAL, HEALTH, TAX, PAYOUT
-PAY = {"hour": 35.0, "month": 4000.0, "amount": 2500.0}
+# So little that what has waited for months stays below the limit of voluntary sickness insurance
+PAY = {"hour": 35.0, "month": 2400.0, "amount": 2500.0}
 
 
 def first_of(month):
@@ -86,7 +87,8 @@ class Contractor:
         self.birthday = self.born.replace(year=self.born.year + 26)
         raised = 1.0
         for month in MONTHS[1:6]:
-            if r.random() < 0.12:
+            # Where two of them fall within a month, a warning asks for its hours to be entered again
+            if r.random() < 0.12 and not (changes_within and self.terms[1:]):
                 raised *= r.choice([1.02, 1.1])
                 first = change_in(month)
                 self.terms.append(Terms(first, late(first), raised=raised))
