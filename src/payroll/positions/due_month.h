@@ -21,7 +21,8 @@ public:
     // Of what the position has paid for the component, or of the whole month's pay where that was nothing.
     double pay(const ComponentDefinition &component, const AccountedComponent &before) const;
     double partLeft(const ComponentDefinition &component) const; // of it, or of the hours that were paid
-    double topUp(double leavePay) const;                         // to the minimum wage
+    double partOfFullTime() const;
+    double topUp(double leavePay) const; // to the minimum wage
 
 private:
     double forHours(double hours, const AccountedComponent &before) const; // of hourly pay

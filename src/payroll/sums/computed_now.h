@@ -12,4 +12,8 @@ std::vector<StoredValues::Component> componentsOf(const TCompiler &interpreter);
 struct ComponentNow : StoredValues::Component {
     double left = 1; // of it, by the absences that are known today
 };
-std::vector<ComponentNow> componentsComputedNow(const AccountedPosition &paid, bool isLast);
+struct MonthNow {
+    std::vector<ComponentNow> components;
+    double partOfFullTime = 0;
+};
+MonthNow monthComputedNow(const AccountedPosition &paid, bool isLast);

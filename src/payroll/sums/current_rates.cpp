@@ -197,11 +197,11 @@ std::optional<Money> CurrentRates::sumAtCurrentRates(const StoredPosition &posit
     return chosen.sum(recomputed[wanted] = std::move(components));
 }
 
-std::vector<ComponentNow> componentsComputedNow(const AccountedPosition &paid, bool isLast) {
+MonthNow monthComputedNow(const AccountedPosition &paid, bool isLast) {
     const auto position = storedRow(u"NPOZLIST", paid.positions.back());
     const auto list = storedRow(u"Lista", (*position)[u"X_ILista"].AsInteger());
     forgetPositionValues(); // another program may have computed it since
-    std::vector<ComponentNow> components;
+    MonthNow now;
     aside(paid.first, isLast, [&] {
         loadListAndPosition(Compiler.Source, *list, *position);
         loadEmployment(Compiler.Source);
@@ -211,13 +211,14 @@ std::vector<ComponentNow> componentsComputedNow(const AccountedPosition &paid, b
         const auto computed =
             computedAnew(*list, *position, paid.first, LDM->definition(paid.definition).get(), &paid);
         const DueMonth month(Compiler, paid);
+        now.partOfFullTime = month.partOfFullTime();
         for (const Component &each : computed) {
             const auto definition = MmDM->component(each.id);
             const bool isLowered = definition && isLoweredByAbsence(*definition);
-            components.push_back({each, isLowered ? month.partLeft(*definition) : 1});
+            now.components.push_back({each, isLowered ? month.partLeft(*definition) : 1});
         }
     });
-    return components;
+    return now;
 }
 
 void CurrentRates::forgetStoredPositions() {
