@@ -143,6 +143,22 @@ TEST_F(HostFromGrossToNet, HeHearsOfTheListsThatHaveTakenSomebodyForYoungerOrOld
     }
 }
 
+TEST_F(HostFromGrossToNet, HeHearsThatTheFundsGetTheirPartOfAMandateAt45) {
+    constexpr int baseOfLabourFund = 34;
+    hire(u"Lis", u"Jan");
+    setBirthday(dateOf(1960, 5, 20));
+    signMandate();
+    const int mandates = OpenTable(u"UMOWY ZLECENIA", false), persons = OpenTable(u"DANE PERSONALNE", false);
+    ASSERT_TRUE(succeeded(TableEdit(mandates) && SetTableFieldAsBoolean(mandates, u"Fundusz_pracy", true) &&
+                          TablePost(mandates)));
+    std::vector<int> fields = fieldsOfMandates;
+    fields.push_back(baseOfLabourFund);
+    payList(dateOf(2025, 10, 31), define(u"Zlecenia", {}, inOrder(fields)));
+    ASSERT_TRUE(TableEdit(persons) && SetTableFieldAsDate(persons, u"Data_urodzenia", dateOf(1980, 5, 20)) &&
+                TablePost(persons));
+    EXPECT_TRUE(lastError().startsWith(u"Wynagrodzenie na liście 1/25 byłoby teraz inne"_s));
+}
+
 // Who is too young to pay tax himself.
 TEST_F(HostFromGrossToNet, HePaysASalaryWhileHeLooksAtACandidate) {
     const int salaries = define(u"Płace", {basicPay}, inOrder(usualFields));

@@ -68,9 +68,12 @@ bool isPaidByAnotherAge(const PaidMonth &paid) {
         return hasFields(paid, {field}) && !fields[field].isTypedIn && (fields[field].paid > 0) != isDue;
     };
     const Money exempt = Money::fromDouble(fields[TObnPodstOpodat26].paid);
-    const bool hasIncome = exempt != Money() || fields[TPodatDoch].paid > 0,
-               belongsToFund = paid.mandate == 0 && fields[TPodstWymER].paid > 0 &&
-                               !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Naliczac_FP"], day, day);
+    const bool hasIncome = exempt != Money() || fields[TPodatDoch].paid > 0;
+    const bool belongsToFund =
+        paid.mandate != 0
+            ? valueByKey(u"SELECT [Fundusz_pracy] FROM UMZLEC WITH (NOLOCK)"_s, paid.mandate).toBool()
+            : fields[TPodstWymER].paid > 0 &&
+                  !DM->GetBooleanValueFromHist(PDM->ZatrT[u"Naliczac_FP"], day, day);
     return (hasIncome && !fields[TUlga26].isTypedIn &&
             differs(TObnPodstOpodat26,
                     paysNoTax(currentEmployee(), day) && exemptionLeftBeside(exempt, day) > 0)) ||
