@@ -340,23 +340,32 @@ TEST_F(Positions, ACorrectionKeepsTheMandateThatWasPaidAndTellsOfOneThatWasEnter
 }
 
 // February had two lists of mandates.
-TEST_F(Positions, ALateMandateNamesNoListWhileAFurtherOneOfItsMonthMayCome) {
+TEST_F(Positions, WhatComesLateNamesNoListWhileAFurtherOneOfItsMonthMayCome) {
     const int definition = define(u"Zlecenia"_s, {}, {SysField::TKwUmZlec}, {{u"X_NOKART", true}});
-    const auto hearsOfList = [](TDateTime concluded) {
-        MainVar::mainLastError.clear();
-        add(*PDM->UmZlecT, {{u"Data_zawarcia_umowy", concluded}, {u"Kwota", 100}});
-        return MainVar::mainLastError.contains(u"byłoby teraz inne");
+    const auto hearsOfList = [] {
+        const QString said = std::exchange(MainVar::mainLastError, {});
+        return said.contains(u"byłoby teraz inne") || said.contains(u"tylko lista za tamten okres");
+    };
+    const auto sign = [](TDateTime concluded, bool byAmount = true) {
+        add(*PDM->UmZlecT, {{u"Data_zawarcia_umowy", concluded}, {u"Wg_kwoty", byAmount}, {u"Kwota", 100}});
     };
     for (const TDateTime payday : {day(2024, 2, 15), day(2024, 2, 29), day(2024, 3, 15)}) {
-        hearsOfList(payday);
+        sign(payday);
         addList(payday, {{u"X_IDefList", definition}});
         enter();
         compute();
     }
-    const QScopedValueRollback today(MainVar::mainCurDate, day(2024, 3, 18));
-    EXPECT_FALSE(hearsOfList(day(2024, 3, 18)));
-    MainVar::mainCurDate = day(2024, 4, 2);
-    EXPECT_TRUE(hearsOfList(day(2024, 3, 18)));
+    for (const bool isMonthOver : {false, true}) {
+        const QScopedValueRollback today(MainVar::mainCurDate,
+                                         isMonthOver ? day(2024, 4, 2) : day(2024, 3, 18));
+        hearsOfList();
+        sign(day(2024, 3, 18));
+        EXPECT_EQ(hearsOfList(), isMonthOver) << "mandate";
+        sign(day(2024, 3, 18), false);
+        hearsOfList();
+        add(*PDM->RatyUmT, {{u"Ile", 10}});
+        EXPECT_EQ(hearsOfList(), isMonthOver) << "hours";
+    }
 }
 
 TEST_F(Positions, AMandateThatACorrectionPaidIsFreeWhenItIsDeleted) {
