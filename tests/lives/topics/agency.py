@@ -93,12 +93,14 @@ class Contractor:
                 first = change_in(month)
                 self.terms.append(Terms(first, late(first), raised=raised))
         self.terms.sort(key=lambda each: each.first)
-        self.waits = r.random() < 0.5 and all(each.told <= each.first for each in self.terms)
+        may_wait = r.random() < 0.5
         late = (lambda day: day) if changes_within else late
         self.mandates, self.prolonged, self.hours = [], [], []
         self.sign(r, late, payday, r.choice([0, 0, 0, 1, 2, 3]) * (n > 0), is_weekly)
         if has_two:
             self.sign(r, late, payday, r.choice([0, 2, 4]), False)
+        # A late annex would take them for work under it
+        self.waits = may_wait and all(each.told <= each.first for each in self.terms + self.prolonged)
 
     def sign(self, r, late, payday, begun, is_weekly):
         """From that month on, one behind the other."""
