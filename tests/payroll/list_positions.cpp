@@ -355,17 +355,23 @@ TEST_F(Positions, WhatComesLateNamesNoListWhileAFurtherOneOfItsMonthMayCome) {
         enter();
         compute();
     }
-    for (const bool isMonthOver : {false, true}) {
-        const QScopedValueRollback today(MainVar::mainCurDate,
-                                         isMonthOver ? day(2024, 4, 2) : day(2024, 3, 18));
+    const TDateTime march18 = day(2024, 3, 18);
+    const auto expectToHear = [&](bool hears, TDateTime now, const char *what) {
+        const QScopedValueRollback today(MainVar::mainCurDate, now);
         hearsOfList();
-        sign(day(2024, 3, 18));
-        EXPECT_EQ(hearsOfList(), isMonthOver) << "mandate";
-        sign(day(2024, 3, 18), false);
+        sign(march18);
+        EXPECT_EQ(hearsOfList(), hears) << what;
+        sign(march18, false);
         hearsOfList();
         add(*PDM->RatyUmT, {{u"Ile", 10}});
-        EXPECT_EQ(hearsOfList(), isMonthOver) << "hours";
-    }
+        EXPECT_EQ(hearsOfList(), hears) << "hours, " << what;
+    };
+    expectToHear(false, march18, "before the second list");
+    expectToHear(true, day(2024, 4, 2), "when the month is over");
+    ExecQuery(u"UPDATE NPOZLIST SET X_IZatrudnienie=0 WHERE X_ILista IN (SELECT X_I FROM Lista WHERE "
+              u"Data_wyplaty='20240229')"_s,
+              false, 60);
+    expectToHear(true, march18, "when the second list is for others");
 }
 
 TEST_F(Positions, AMandateThatACorrectionPaidIsFreeWhenItIsDeleted) {
