@@ -436,7 +436,7 @@ TEST_F(CivilWork, HoursArePaidByTheTermsOfTheirTime) {
     PDM->UmZlecT->Locate(u"X_I"_s, base);
     add(*PDM->RatyUmT, {{u"Ile", 5}});
     beginPosition(4, 40);
-    EXPECT_THAT(refusalOf(pay).toStdString(), HasSubstr("są już wypłacone w całości"));
+    EXPECT_EQ(pay(), u"250"_s) << "hours under terms that were replaced whole have those in their place";
 }
 
 // Ten hours of each week are entered on its Friday. Then an annex tells of a raise from 40 to 50, and that he
@@ -511,6 +511,28 @@ TEST_F(CivilWork, HoursUnderAnAnnexWaitForItsFirstMonthWhateverIsToldLater) {
     EXPECT_NE(refusalOf(pay), QString()) << "March";
     beginPosition(2, 20, day(2024, 4, 1), day(2024, 4, 30));
     EXPECT_EQ(pay(), u"550"_s);
+}
+
+TEST_F(CivilWork, HoursUnderTermsThatHadEndedAreOlderThanAnyLaterAnnex) {
+    const int base = sign(
+        *PDM->UmZlecT, {{u"Wg_kwoty", false}, {u"Kwota", 40}, {u"Data_zakonczenia_pracy", day(2024, 4, 30)}});
+    const auto prolong = [base](TDateTime since, int rate) {
+        sign(*PDM->UmZlecT, {{u"Aneks", true},
+                             {u"X_IUmowy", base},
+                             {u"Data_aneksu", since},
+                             {u"Data_zakonczenia_pracy", addMonths(since, 1) - 1},
+                             {u"Kwota", rate}});
+    };
+    prolong(day(2024, 5, 1), 50);
+    PDM->UmZlecT->Locate(u"X_I"_s, base);
+    add(*PDM->RatyUmT, {{u"Ile", 10}});
+    MainVar::mainLastError.clear();
+    prolong(day(2024, 6, 13), 60);
+    EXPECT_EQ(MainVar::mainLastError, QString()) << "none of them is from both sides of the annex";
+    beginPosition(1, 10, day(2024, 6, 1), day(2024, 6, 30));
+    EXPECT_NE(refusalOf(pay), QString());
+    beginPosition(2, 20, day(2024, 4, 1), day(2024, 4, 30));
+    EXPECT_EQ(pay(), u"400"_s);
 }
 
 TEST_F(CivilWork, InsurancesFollowWhoeverIsHiredOrLeavesWhileTheContractRunsOn) {

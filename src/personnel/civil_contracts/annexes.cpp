@@ -1,6 +1,7 @@
 #include "personnel/civil_contracts/annexes.h"
 
 #include "foundation/dates/calendar_dates.h"
+#include "worktime/cards/contract_days.h"
 
 namespace {
 
@@ -46,6 +47,8 @@ TDateTime firstDayOf(const Row &mandate, const Row *before) {
 
 } // namespace
 
+TDateTime momentEntered(const Row &row) { return row[u"X_F7DataCzas"].toDateTime(); }
+
 bool TermsInForce::applyWithin(TDateTime first, TDateTime last) const {
     return (to == 0 || from <= to) && CommonPeriods(from, to, first, last);
 }
@@ -63,6 +66,15 @@ TermsInForce termsInForce(const DetailRows &mandates, const Row &mandate) {
         terms.endWithAnnex = true;
     }
     return terms;
+}
+
+TDateTime replacedSince(const DetailRows &mandates, const Row &mandate, TDateTime moment) {
+    const std::vector<const Row *> versions = versionsOf(mandates, keyOf(mandate));
+    TDateTime since = MAX_DATE;
+    for (auto later = std::ranges::find(versions, &mandate) + 1; later < versions.end(); ++later)
+        if (momentEntered(**later) < moment)
+            since = std::min(since, firstDayOfAnnex(**later));
+    return since;
 }
 
 const Row &laterTerms(const DetailRows &mandates, const Row &mandate, TDateTime day) {

@@ -16,6 +16,12 @@ struct TermsInForce {
 };
 TermsInForce termsInForce(const DetailRows &mandates, const DetailRows::Row &mandate);
 
+// That of the insert. So an annex may share it with hours before it, but never with those behind its post.
+TDateTime momentEntered(const DetailRows::Row &row);
+
+// The first day of an annex to that row which was there at the moment, or MAX_DATE. Where pay goes by hours.
+TDateTime replacedSince(const DetailRows &mandates, const DetailRows::Row &mandate, TDateTime moment);
+
 // The row by which that one's pay is insured and taxed in a wage period that begins on the day: itself, or an
 // annex that was already to apply by then, but came after the pay.
 const DetailRows::Row &laterTerms(const DetailRows &mandates, const DetailRows::Row &mandate, TDateTime day);

@@ -16,8 +16,6 @@ using Row = DetailRows::Row;
 bool isByAmount(const Row &contract) { return contract[u"Wg_kwoty"].toBool(); }
 TDateTime startOf(const Row &contract) { return contract[u"Data_rozpoczecia_pracy"].toDateTime(); }
 TDateTime endOf(const Row &contract) { return contract[u"Data_zakonczenia_pracy"].toDateTime(); }
-// That of the insert. So an annex may share it with hours before it, but never with those behind its post.
-TDateTime momentEntered(const Row &row) { return row[u"X_F7DataCzas"].toDateTime(); }
 
 // Nobody works under an annex before its first day.
 TDateTime firstDayUnder(const Row &mandate) {
@@ -36,17 +34,20 @@ TDateTime firstDayOf(const Row &hours, const DetailRows &all, const Row &mandate
     return first;
 }
 
-// What was paid was worked in the list's period, whenever it was entered.
 const Row &termsOf(const Row &instalment, const DetailRows &ofMandate, const DetailRows &mandates,
                    const Row &mandate, const WagePeriod &period) {
     if (isByAmount(mandate))
         return laterTerms(mandates, mandate, period.from);
-    const Row &terms = laterTerms(mandates, mandate, firstDayOf(instalment, ofMandate, mandate, period));
+    TDateTime day = firstDayOf(instalment, ofMandate, mandate, period);
     const TDateTime entered = momentEntered(instalment);
-    const bool isPaid = instalment[u"X_ILista"].toInt() > 0;
-    return entered <= momentEntered(terms) && (isPaid || entered >= terms[u"Data_aneksu"].toDateTime())
-               ? terms
-               : mandate;
+    // What was paid was worked in the list's period, whenever it was entered.
+    if (instalment[u"X_ILista"].toInt() == 0)
+        day = std::min(day, dateOf(entered));
+    // Whoever puts hours under terms that have ended with an annex means the days before it.
+    if (const TDateTime replaced = replacedSince(mandates, mandate, entered);
+        replaced > firstDayUnder(mandate))
+        day = std::min(day, replaced - 1);
+    return laterTerms(mandates, mandate, day);
 }
 
 } // namespace
@@ -102,7 +103,9 @@ void warnOfHoursOfBothTerms(RADOTable &mandates) {
         const bool changesInsurances = insuredSince(all, annex) == first;
         const auto rows = DetailRows::fromServer(*PDM->RatyUmT, u"X_I"_s, mandate[u"X_I"].toInt());
         if (rows.first([&](const Row &hours) {
-                return hours[u"X_ILista"].toInt() == 0 && momentEntered(hours) >= first + 1 &&
+                const TDateTime entered = momentEntered(hours);
+                return hours[u"X_ILista"].toInt() == 0 && entered >= first + 1 &&
+                       replacedSince(all, mandate, entered) > first &&
                        firstDayOf(hours, rows, mandate, {CardMonth::of(first).first(), MAX_DATE}) < first &&
                        (changesInsurances || raiseByTerms(hours, mandate, annex) != Money());
             }))

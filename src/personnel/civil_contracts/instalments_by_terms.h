@@ -23,7 +23,7 @@ struct InstalmentsByTerms {
 // Each hour is paid by the terms of its day, also when an annex comes after hours were entered under the
 // contract, or paid. Nobody enters the day: a list pays the hours of its period, and a row holds what was
 // worked since the one before it was entered. Hours that are entered when there is an annex already have the
-// terms under which somebody has put them.
+// terms under which somebody has put them, unless it has replaced these from their first day.
 std::vector<InstalmentsByTerms> instalmentsByTerms(const RADOTable &contracts, const DetailRows &all,
                                                    const DetailRows::Row &contract, const WagePeriod &period);
 
