@@ -125,7 +125,8 @@ public:
             if (isOfSameMonth(*paid) || isLeftToCorrection(paid->from))
                 continue;
             std::map<int, AccountedField> fields = storedFields(*paid);
-            if (!fields.contains(TDodWyr) || fields[TDodWyr].isTypedIn)
+            const auto definition = LDM->definition(paid->definition);
+            if (!definition || !definition->hasField(TDodWyr) || fields[TDodWyr].isTypedIn)
                 continue;
             double leavePay =
                 payForLateLeave(paid->from) - unearned[paid->from] - payForEarlierMonths(paid->leave);
