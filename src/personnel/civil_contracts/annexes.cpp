@@ -108,6 +108,16 @@ TDateTime insuredSince(const DetailRows &mandates, const Row &mandate) {
     return since;
 }
 
+std::vector<int> termsUntil(const DetailRows &mandates, const Row &mandate) {
+    std::vector<int> keys;
+    for (const Row *each : versionsOf(mandates, keyOf(mandate))) {
+        keys.push_back(keyOf(*each));
+        if (each == &mandate)
+            break;
+    }
+    return keys;
+}
+
 int latestTermsOf(const DetailRows &mandates, int mandate, int annex) {
     std::vector<const Row *> versions = versionsOf(mandates, mandate);
     std::erase_if(versions, [annex](const Row *each) { return keyOf(*each) == annex; });

@@ -4,6 +4,8 @@
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
+#include "platform/system/joined_numbers.h"
+#include "tables/rows_by_sql.h"
 #include "worktime/calendars/holidays.h"
 #include "worktime/cards/contract_days.h"
 
@@ -23,22 +25,30 @@ TDateTime firstDayUnder(const Row &mandate) {
                                : std::max(startOf(mandate), mandate[u"Data_aneksu"].toDateTime());
 }
 
-TDateTime firstDayOf(const Row &hours, const DetailRows &all, const Row &mandate, const WagePeriod &period) {
+// Those under the mandate and under the terms before it: a row begins where the one before it has ended.
+std::vector<TDateTime> daysOfEntry(const DetailRows &mandates, const Row &mandate) {
+    return readAll<TDateTime>(
+        selectRows(u"SELECT [X_F7DataCzas] FROM RatyUm WITH (NOLOCK) WHERE [X_IUmowa] IN (%1)"_s.arg(
+            joinedNumbers(termsUntil(mandates, mandate)))),
+        [](const TDataSet &hours) { return dateOf(hours[u"X_F7DataCzas"].AsDateTime()); });
+}
+
+TDateTime firstDayOf(const Row &hours, const std::vector<TDateTime> &entries, const Row &mandate,
+                     const WagePeriod &period) {
     TDateTime first = std::max(period.from, firstDayUnder(mandate));
-    for (const Row &each : all)
-        if (const TDateTime day = dateOf(momentEntered(each));
-            day < dateOf(momentEntered(hours)) && day < period.to)
+    for (const TDateTime day : entries)
+        if (day < dateOf(momentEntered(hours)) && day < period.to)
             first = std::max(first, day + 1);
     while (first < period.to && statutoryKind(first) != workingDay)
         ++first;
     return first;
 }
 
-const Row &termsOf(const Row &instalment, const DetailRows &ofMandate, const DetailRows &mandates,
+const Row &termsOf(const Row &instalment, const std::vector<TDateTime> &entries, const DetailRows &mandates,
                    const Row &mandate, const WagePeriod &period) {
     if (isByAmount(mandate))
         return laterTerms(mandates, mandate, period.from);
-    TDateTime day = firstDayOf(instalment, ofMandate, mandate, period);
+    TDateTime day = firstDayOf(instalment, entries, mandate, period);
     const TDateTime entered = momentEntered(instalment);
     // What was paid was worked in the list's period, whenever it was entered.
     if (instalment[u"X_ILista"].toInt() == 0)
@@ -73,10 +83,12 @@ std::vector<InstalmentsByTerms> instalmentsByTerms(const RADOTable &contracts, c
     const bool isInForce = apply(contract);
     const auto rows =
         DetailRows::fromServer(PDM->instalmentsOf(contracts), u"X_I"_s, contract[u"X_I"].toInt());
+    const bool isAmended = &latest != &contract;
+    const std::vector<TDateTime> entries = isAmended ? daysOfEntry(all, contract) : std::vector<TDateTime>();
     std::vector<InstalmentsByTerms> parts;
     const Row *paidTogether = nullptr; // by the position, whatever annex came later
     for (auto row = rows.begin(); Instalment & each : readInstalments(rows)) {
-        const Row *terms = &latest != &contract ? &termsOf(*row, rows, all, contract, period) : &contract;
+        const Row *terms = isAmended ? &termsOf(*row, entries, all, contract, period) : &contract;
         each.amount += raiseByTerms(*row++, contract, *terms);
         if (each.position != 0 && each.position == period.position)
             terms = paidTogether = paidTogether ? paidTogether : terms;
@@ -102,11 +114,13 @@ void warnOfHoursOfBothTerms(RADOTable &mandates) {
             continue;
         const bool changesInsurances = insuredSince(all, annex) == first;
         const auto rows = DetailRows::fromServer(*PDM->RatyUmT, u"X_I"_s, mandate[u"X_I"].toInt());
+        const std::vector<TDateTime> entries = daysOfEntry(all, mandate);
         if (rows.first([&](const Row &hours) {
                 const TDateTime entered = momentEntered(hours);
                 return hours[u"X_ILista"].toInt() == 0 && entered >= first + 1 &&
                        replacedSince(all, mandate, entered) > first &&
-                       firstDayOf(hours, rows, mandate, {CardMonth::of(first).first(), MAX_DATE}) < first &&
+                       firstDayOf(hours, entries, mandate, {CardMonth::of(first).first(), MAX_DATE}) <
+                           first &&
                        (changesInsurances || raiseByTerms(hours, mandate, annex) != Money());
             }))
             return WarningMsg(u"Godziny wpisane przed aneksem zostaną wypłacone według dotychczasowych "

@@ -87,8 +87,7 @@ class Contractor:
         self.birthday = self.born.replace(year=self.born.year + 26)
         raised = 1.0
         for month in MONTHS[1:6]:
-            # Where two of them fall within a month, a warning asks for its hours to be entered again
-            if r.random() < 0.12 and not (changes_within and self.terms[1:]):
+            if r.random() < 0.12:
                 raised *= r.choice([1.02, 1.1])
                 first = change_in(month)
                 self.terms.append(Terms(first, late(first), raised=raised))
