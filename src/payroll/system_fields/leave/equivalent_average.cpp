@@ -117,7 +117,7 @@ double EquivalentAverage::monthOfPeriod(const ReferencePeriod &period) {
         explained.A2AM = base.monthlyOfContract(leaveCode::ofContract, daysOfRates(source)) +
                          base.nominal(leaveCode::nominal, wageMonth);
     explained.A2AM += nominalMonth(period, counted);
-    span.A3AM = base.ofWageMonth(period.recomputed, calendarHoursWorked(cardOfWageMonth));
+    span.A3AM = base.ofWageMonth(period.recomputed);
     span.A3 = base.atCurrentRates(period.recomputed, counted, balance);
     averaging.endPeriod();
 

@@ -32,7 +32,7 @@ public:
     double atCurrentRates(int code, const CountedMonths &months, const LeaveOpeningBalance &balance) const;
     // Where the wage month alone counts, its pay by the hour is worth the rate of the days that count. Among
     // piecework it counts as it was paid.
-    double ofWageMonth(int code, double hoursWorked) const;
+    double ofWageMonth(int code) const;
     // Over the pay lists of all the employee's employments.
     double ofEmployee(int code, const DayRange &days) const;
 
