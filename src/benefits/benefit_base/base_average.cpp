@@ -57,18 +57,20 @@ void findMissingPay(const BaseMonths &months, PayPeriod period,
 }
 
 std::vector<YearlyPay> latestYearlyPay(const std::vector<YearlyPay> &all, CardMonth first) {
+    constexpr int earliestNext = 10, latestNext = 12 + YearlyPay::longestDelay; // months after the last one
     std::vector<YearlyPay> latest;
     for (const YearlyPay &pay : all) {
-        const auto comesAgain = [&](int after, int before) {
+        const auto comesAgainAfter = [&](int least, int most) {
             return std::ranges::any_of(all, [&](const YearlyPay &other) {
                 const int months = other.month.serial() - pay.month.serial();
-                return (other.component == pay.component || pay.component == 0) && months > after &&
-                       months < before;
+                return (other.component == pay.component || pay.component == 0) && months >= least &&
+                       months <= most;
             });
         };
-        const bool isOverdue = pay.month < first, comesAllYearRound = comesAgain(3, 9);
+        const bool isOverdue = pay.month < first,
+                   comesAllYearRound = comesAgainAfter(YearlyPay::longestDelay + 1, earliestNext - 1);
         if (pay.month >= first.plus(-YearlyPay::longestDelay) &&
-            (!comesAgain(9, 16) || (comesAllYearRound && !isOverdue)))
+            (!comesAgainAfter(earliestNext, latestNext) || (comesAllYearRound && !isOverdue)))
             latest.push_back({pay.component, std::max(pay.month, first), pay.amount});
     }
     return latest;
