@@ -19,6 +19,7 @@ namespace {
 int writesUntilFailure = 0; // 0: none fails
 bool hasFailed = false;
 bool staysFull = false, isFull = false; // then nothing works any more, reading neither
+int writesToSickNotes = 0;
 
 template <typename Function>
 Function *next(const char *name) {
@@ -39,11 +40,17 @@ bool fails(sqlite3_stmt *statement) {
     return writesUntilFailure > 0 && writes(statement) && --writesUntilFailure == 0;
 }
 
+bool isAboutSickNotes(sqlite3_stmt *statement) {
+    const QByteArrayView sql = sqlite3_sql(statement);
+    return sql.contains("KART_ZAS") || sql.contains("POZ_KRTZ");
+}
+
 } // namespace
 
 // The library asks the program that loads it for these, too.
 extern "C" [[gnu::visibility("default")]] int sqlite3_step(sqlite3_stmt *statement) {
     static auto *const step = next<int(sqlite3_stmt *)>("sqlite3_step");
+    writesToSickNotes += isAboutSickNotes(statement) && writes(statement);
     hasFailed = fails(statement);
     isFull = isFull || (staysFull && hasFailed);
     return hasFailed ? SQLITE_FULL : step(statement);
@@ -309,6 +316,28 @@ TEST_F(HostOnFailingServer, ComputesAPositionOrNot) {
         refusal = lastError();
         return refusal.isEmpty();
     });
+}
+
+// Ill in his first month, he is paid by what that month pays him, and that is only now typed in.
+TEST_F(HostOnFailingServer, ComputesSickPayAnewAndStoresItWithThePosition) {
+    hire(u"Nowak", u"Anna");
+    setBirthday(dateOf(1985, 5, 20));
+    signContract(dateOf(2025, 10, 1), 5000);
+    constexpr int variable = 31, sickDays = 43, sickPay = 47;
+    const int wages = define(u"Z prowizją", {addComponent(u"Prowizja", variable, 0), 1}, {sickDays, sickPay});
+    const int notes = OpenTable(u"KARTA ZASIŁKOWA", false), positions = OpenTable(u"POZYCJE LISTY", false);
+    ASSERT_TRUE(add(u"KARTA ZASIŁKOWA", {{u"OKRES_OD", u"28-10-2025"}, {u"OKRES_DO", u"30-10-2025"}}));
+    payList(dateOf(2025, 10, 31), wages);
+    const double before = GetTableFieldAsFloat(notes, u"PODST_WYM_ZAS");
+    PreparePozList(1);
+    ASSERT_TRUE(succeeded(TableEdit(positions)));
+    SetPozList(1, 0, 800, 1);
+    writesToSickNotes = 0;
+    PreparePozList(3);
+    EXPECT_EQ(writesToSickNotes, 0);
+    ASSERT_TRUE(succeeded(TablePost(positions)));
+    EXPECT_GT(writesToSickNotes, 0);
+    EXPECT_GT(GetTableFieldAsFloat(notes, u"PODST_WYM_ZAS"), before);
 }
 
 TEST_F(HostOnFailingServer, DeletesAListWithItsPositionsOrNot) {

@@ -1,6 +1,6 @@
 #include "payroll/positions/list_positions.h"
 
-#include "benefits/sickness/late_terms.h"
+#include "benefits/benefits_module.h"
 #include "foundation/lib_files.h"
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
@@ -437,23 +437,13 @@ void ListPositions::PozListTBeforeCancel() {
 }
 
 void ListPositions::PozListTAfterCancel() {
-    const bool wasComputed = LDM->awaitsPost();
     Compiler.Source.contract = {};
     tellWindow(*PozListT, positionCancelledMessage);
     keepDetailsInUse();
     LDM->forgetResults();
     LDM->forgetColumnValues();
+    ZDM->renewedNotes.clear();
     RaiseMessageShown = false;
-    if (wasComputed)
-        takeBackBases();
-}
-
-// The computation has paid whoever fell ill in his first month by what isn't stored now.
-void ListPositions::takeBackBases() {
-    const ChosenEmployee goesOn;
-    goToEmployment(*PozListT);
-    for (const auto &ill : illAfterPaidMonth(*PozListT, {}))
-        renewSickNotes(ill.since);
 }
 
 // --- Deleting
