@@ -1,11 +1,10 @@
 #include "payroll/interpreter/absence_parts.h"
 
+#include "foundation/law.h"
 #include "payroll/formulas/formula.h"
 #include "payroll/tables/component_codes.h"
 
 namespace {
-
-constexpr double daysOfAnyMonth = 30;
 
 double share(double part, double whole) { return whole > 0 ? part / whole : 0; }
 

@@ -1,5 +1,6 @@
 #include "personnel/pay_answers/component_average.h"
 
+#include "foundation/law.h"
 #include "foundation/main_var.h"
 #include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
@@ -68,7 +69,6 @@ bool isUnpaid(int code, const ComponentDefinition &component) {
 
 // The part of a month that a day of sickness takes, unless the firm has it go by the rate of its beginning.
 double sickPart(int code, const ComponentDefinition &component) {
-    constexpr double daysOfAnyMonth = 30;
     const bool isSickness =
         (code >= kpChorobowe && code <= kpMacierzynski) || code == kpChoroboweSzp || code == kpChoroboweNiep;
     return isSickness && component.Kod_POC == BySickness::benefitDays && !MainVar::mainPomnChorAngaz
