@@ -291,6 +291,7 @@ class Agency:
             columns = dict(Data_aneksu=day, **end, **self.columns(one, mandate, day))
             h = add(self.lib, MANDATES, Aneks=True, X_IUmowy=mandate.row, **columns)
             self.listen(one, self.lib.error(), "annex", columns)
+            time.sleep(0.005)  # the server's moments last 3 ms, and hours that share the annex's count as older
             mandate.rows[day] = integer(self.lib, h, "X_I")
 
     def enter_hours(self, one, hours):
