@@ -301,7 +301,8 @@ class Employee:
             part = {1: 0.75, 0.5: 1}[self.part]
             terms[since.replace(day=1)] = max(self.pay / self.part, 4806) * part, part
         for since, (pay, part) in sorted(terms.items()):
-            if since < self.hired + 40 * DAY or not self.employed(since + 40 * DAY):
+            # Nobody is given a raise who leaves soon, but the law raises the least for all
+            if since < self.hired + 40 * DAY or not self.employed(since + (not self.gets_least) * 40 * DAY):
                 continue
             # Else sick days lower one pay or the other
             if any(month_of(d) == month_of(since) for d in self.busy):
