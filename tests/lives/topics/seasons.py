@@ -119,7 +119,7 @@ class Season:
     def leave_pay(self, month):
         """By the average hour of three months, or else of its own (regulation of 8 January 1997, par. 8 to 11)."""
         months = self.before(month) or [month]
-        hour = grosze(sum(m.earned(month) for m in months) / sum(m.hours()[0] for m in months))
+        hour = grosze(sum(grosze(m.earned(month)) for m in months) / sum(m.hours()[0] for m in months))
         return hour * 8 * len(month.on_leave)
 
     def leave_left(self, yearly):
@@ -131,7 +131,7 @@ class Season:
         """By the average of three months, made up to whole ones, and the mean month of the year (par. 16 to 19)."""
         month, year = self.months[-1], self.begin.year
         months = self.before(month)
-        average = sum(m.earned(month) for m in months) / sum(len(m.worked) for m in months)
+        average = sum(grosze(m.earned(month)) for m in months) / sum(len(m.worked) for m in months)
         average *= D(sum(len(m.norm) for m in months)) / len(months)
         mean = grosze(D(sum(norm_of((year, m)) for m in range(1, 13))) / 8 / 12)
         return grosze(average / mean / 8) * max(self.leave_left(yearly), 0)
