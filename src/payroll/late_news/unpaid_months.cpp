@@ -133,13 +133,13 @@ QString paidTwice(TDateTime since) {
     if (until < since)
         return {};
     const int list =
-        selectValue(u"SELECT MIN(L.[X_I]) FROM NPOZLIST P WITH (NOLOCK) JOIN Lista L WITH (NOLOCK) ON "
-                    u"L.[X_I]=P.[X_ILista] JOIN %1 D WITH (NOLOCK) ON D.[X_I]=L.[X_IDefList] WHERE "
-                    u"P.[X_IZatrudnienie]=:Employment AND D.[X_MAIN]=1 AND L.[Korekta]=0 AND "
-                    u"L.[Korekta2]=0 AND L.[Do] BETWEEN :Since AND :Until"_s.arg(LDM->definitionsFromLists()),
-                    {{u"Employment"_s, employment},
-                     {u"Since"_s, Variant::dateTime(since)},
-                     {u"Until"_s, Variant::dateTime(until)}})
+        selectValue(
+            u"SELECT MIN(L.[X_I]) FROM %1 JOIN NPOZLIST P WITH (NOLOCK) ON P.[X_ILista]=L.[X_I] WHERE "
+            u"P.[X_IZatrudnienie]=:Employment AND L.[Korekta]=0 AND L.[Korekta2]=0 AND L.[Do] "
+            u"BETWEEN :Since AND :Until"_s.arg(mainLists()),
+            {{u"Employment"_s, employment},
+             {u"Since"_s, Variant::dateTime(since)},
+             {u"Until"_s, Variant::dateTime(until)}})
             .toInt();
     return list == 0 ? QString()
                      : aboutEmployee(u"Lista %1 wypłaca ponownie okres sprzed końca bilansu otwarcia"_s.arg(
