@@ -29,7 +29,4 @@ public:
 
 protected:
     TripsComponents();
-
-    // A row is just being filled with a copy: it keeps the values of its original.
-    static bool isCopying(const RADOTable &table) { return table._FromBufInsert && table.DisableEvents(); }
 };

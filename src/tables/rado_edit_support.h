@@ -4,6 +4,7 @@
 #include "tables/rado_table.h"
 
 #include <QScopeGuard>
+#include <QScopedValueRollback>
 
 // What the steps of inserting, editing and deleting share.
 namespace rado {
@@ -83,6 +84,13 @@ inline int lookupKeyOf(const TField &lookup) {
     const Variant value = key ? key->Value() : Variant();
     return value.isNull() || value.holds<qint64>() ? value.toInt() : int(qHash(value.toString()));
 }
+
+// Sets a field without its handlers: nobody has entered the value anew.
+struct FieldRulesOff {
+    explicit FieldRulesOff(TField &field)
+        : validation(field.OnValidate, nullptr), change(field.OnChange, nullptr) {}
+    QScopedValueRollback<std::function<void(TField &)>> validation, change;
+};
 
 // Memos, pictures and bytes have no place in a line of text.
 inline bool isBulky(const TField &field) {

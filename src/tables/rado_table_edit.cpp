@@ -166,7 +166,7 @@ void RADOTable::DoOnNewRecord() {
             changer->SetValue(_FromBufInsert ? Variant(0) : Variant());
         if (TField *changed = FindField(u"X_F6DataCzas"))
             changed->Clear();
-        if (!sqlDialect().can.masterKeyAtPost)
+        if (_FromBufInsert || !sqlDialect().can.masterKeyAtPost) // a copy may be for another master
             takeMasterKey();
         TADOQuery::DoOnNewRecord();
     }

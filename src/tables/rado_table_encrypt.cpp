@@ -46,8 +46,7 @@ void RADOTable::keepCodedTexts(bool Reassign) {
         if (!Reassign || text.isNull() || field->ReadOnly)
             continue;
         // Nobody entered it anew: what follows from a PESEL, say, must not be set again at every post.
-        const QScopedValueRollback<decltype(field->OnChange)> unchecked(field->OnValidate, nullptr),
-            unnoticed(field->OnChange, nullptr);
+        const FieldRulesOff unnoticed(*field);
         field->SetValue(text);
     }
     Recordset()->storeBehind(std::move(EncrFields));

@@ -184,14 +184,10 @@ void RADOTable::stampRow() {
     takeMasterKey();
     if (!_FromBufInsert)
         return;
-    DisableControls();
-    const Finally controls([this] { EnableControls(); });
     const auto off = eventsOff(*this);
-    // Not the nulls: written out, they would take the place of the columns' defaults.
-    for (TField *field : Fields())
-        if (field->FieldKind == TFieldKind::Data && !field->ReadOnly && field != ide && !field->IsNull() &&
-            field->DataType() != TFieldType::AutoInc && !IsNCPField(field->FieldName))
-            field->SetValue(field->Value());
+    for (TField *field : Fields()) // none was checked as the row was filled
+        if (field->OnValidate && field != ide && !field->ReadOnly && !field->IsNull())
+            field->OnValidate(*field);
 }
 
 void RADOTable::setEmployer() {

@@ -103,6 +103,18 @@ TEST_F(InRegisters, APlanIsMadeWhileTheLoanIsEntered) {
     EXPECT_EQ(refusalOf([] { change(*ZDM->PotrcnT, {{u"UWAGI", u"x"_s}}); }), QString());
 }
 
+TEST_F(InRegisters, ACopiedLoanLeavesThePlanOfItsOriginal) {
+    lend(100, 3);
+    change(*ZDM->PozPotrcnT, {{u"KWOTA", zl(60)}});
+    const QString before = plan();
+    ZDM->PotrcnT->Buffer->SaveRecord();
+    ZDM->PotrcnT->_FromBufInsert = true;
+    ZDM->PotrcnT->Insert();
+    EXPECT_EQ(plan(), before);
+    ZDM->PotrcnT->Cancel();
+    EXPECT_EQ(plan(), before);
+}
+
 TEST_F(InRegisters, ARefusedPostGivesThePlanBack) {
     lend(100, 3);
     const QString before = plan();

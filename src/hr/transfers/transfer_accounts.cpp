@@ -68,8 +68,6 @@ void TransferAccounts::tellWindowOfChanges() {
 
 // A tax office has an account for each tax.
 void TransferAccounts::NPrzelewTIRodzajRachunkuChange() {
-    if (NPrzelewT->_FromBufInsert && NPrzelewT->DisableEvents()) // a copy is given the account itself
-        return;
     const int office = NPrzelewT[u"X_IOdbiorca"].AsInteger();
     if (office == 0 || NPrzelewT[u"X_Kontrahent"].AsBoolean()) // contractors are numbered anew
         return;

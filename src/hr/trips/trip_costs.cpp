@@ -107,11 +107,11 @@ TripCosts::TripCosts() {
     };
     // A rate that somebody enters. That of the advance may be meant for the whole trip.
     DelegacjeT[u"KURS"].OnChange = [this](TField &) {
-        if (!przelicza_del && !JDM->isCopyingTrip())
+        if (!przelicza_del)
             JDM->SumDeleg();
     };
     DelegacjeT[u"KURS_ZAL"].OnChange = [this](TField &) {
-        if (przelicza_del || JDM->isCopyingTrip())
+        if (przelicza_del)
             return;
         DelegacjeT[u"KURSY_WG"].AsInteger() == byAdvance ? PrzeliczKursy() : JDM->SumDeleg();
     };
@@ -206,7 +206,7 @@ void TripCosts::price(ExpenseRow &expense, int kursy) const {
 
 template <typename Row>
 void TripCosts::priceEdited(RADOTable &table, bool &isPricing) {
-    if (!table.Editing() || isPricing || isCopying(table))
+    if (!table.Editing() || isPricing)
         return;
     const QScopedValueRollback busy(isPricing, true);
     Row row(table);
@@ -306,7 +306,7 @@ void TripCosts::storePrices() {
 }
 
 void TripCosts::PrzeliczKursy() {
-    if (disable_przelicz_kursy || przelicza_kursy || !DelegacjeT->Editing() || JDM->isCopyingTrip())
+    if (disable_przelicz_kursy || przelicza_kursy || !DelegacjeT->Editing())
         return;
     const QScopedValueRollback busy(przelicza_kursy, true);
     const int kursy = DelegacjeT[u"KURSY_WG"].AsInteger();

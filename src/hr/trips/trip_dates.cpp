@@ -39,17 +39,11 @@ bool liftToStart(TField &end, const TField &start) {
 } // namespace
 
 TripDates::TripDates() {
-    const auto on = [this](void (TripDates::*method)()) {
-        return [this, method](TField &) {
-            if (!JDM->isCopyingTrip())
-                (this->*method)();
-        };
-    };
-    DelegacjeT[u"DATA_ZLECENIA"].OnChange = on(&TripDates::orderDateChanged);
-    DelegacjeT[u"CZAS_OD"].OnChange = on(&TripDates::startChanged);
-    DelegacjeT[u"CZAS_DO"].OnChange = on(&TripDates::endChanged);
-    DelegacjeT[u"CZAS_OD_KP"].OnChange = on(&TripDates::cardStartChanged);
-    DelegacjeT[u"CZAS_DO_KP"].OnChange = on(&TripDates::cardEndChanged);
+    DelegacjeT[u"DATA_ZLECENIA"].OnChange = handler(this, &TripDates::orderDateChanged);
+    DelegacjeT[u"CZAS_OD"].OnChange = handler(this, &TripDates::startChanged);
+    DelegacjeT[u"CZAS_DO"].OnChange = handler(this, &TripDates::endChanged);
+    DelegacjeT[u"CZAS_OD_KP"].OnChange = handler(this, &TripDates::cardStartChanged);
+    DelegacjeT[u"CZAS_DO_KP"].OnChange = handler(this, &TripDates::cardEndChanged);
 }
 
 bool TripDates::isEmployedOn(TDateTime day) const {

@@ -75,9 +75,9 @@ bool TripDetails::keepWithinTrip(TField &day) const {
 
 void TripDetails::bindPeriod(const Period &period, const std::function<void()> &startFollows,
                              const std::function<void()> &hourFollows) {
-    const auto on = [this, &table = period.table](TField &field, const std::function<QString()> &rule) {
-        field.OnChange = [this, &table, rule](TField &) {
-            if (ValDieta || isCopying(table))
+    const auto on = [this](TField &field, const std::function<QString()> &rule) {
+        field.OnChange = [this, rule](TField &) {
+            if (ValDieta)
                 return;
             const QScopedValueRollback busy(ValDieta, true);
             if (const QString fault = rule(); !fault.isEmpty())
@@ -148,14 +148,9 @@ void TripDetails::bindLegs() {
         DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, legMessage);
     };
     PozDelegacjeT[u"SRODEK_LOK"].OnChange = handler(this, &TripDetails::takeMileageRate);
-    PozDelegacjeT[u"RODZ_SRODKA_LOK"].OnValidate = [this](const TField &kind) {
-        if (!isCopying(*PozDelegacjeT))
-            JDM->requirePrivateCar(kind);
-    };
-    PozDelegacjeT[u"RODZ_SRODKA_LOK"].OnChange = [this](TField &) {
-        if (!isCopying(*PozDelegacjeT))
-            JDM->takeTransport(*PozDelegacjeT);
-    };
+    PozDelegacjeT[u"RODZ_SRODKA_LOK"].OnValidate =
+        withEventsOn([](const TField &kind) { JDM->requirePrivateCar(kind); });
+    PozDelegacjeT[u"RODZ_SRODKA_LOK"].OnChange = [this](TField &) { JDM->takeTransport(*PozDelegacjeT); };
 }
 
 void TripDetails::newLeg() {
@@ -190,8 +185,6 @@ void TripDetails::takeTravelTime() {
 }
 
 void TripDetails::takeMileageRate() {
-    if (isCopying(*PozDelegacjeT))
-        return;
     const bool isPrivate = PozDelegacjeT[u"RODZ_SRODKA_LOK"].AsInteger() == byPrivateVehicle;
     setWhenOther(PozDelegacjeT[u"STAWKA_ZA_KM"],
                  isPrivate ? JDM->PobierzStawke(PozDelegacjeT[u"DATA_WYJAZDU"].AsDateTime(),
@@ -219,8 +212,6 @@ void TripDetails::bindExpenses() {
     WydDelegacjeT->OnNewRecord = handler(this, &TripDetails::newExpense);
     WydDelegacjeT->BeforePost = handler(this, &TripDetails::requireNights);
     WydDelegacjeT[u"DATA"].OnChange = [this](const TField &day) {
-        if (isCopying(*WydDelegacjeT))
-            return;
         if (const TDateTime entered = wholeDay(day);
             entered < wholeDay(DelegacjeT[u"CZAS_OD"]) || entered > wholeDay(DelegacjeT[u"CZAS_DO"]))
             WarningMsg(u"Data wydatku nie zawiera się w okresie delegacji"_s);

@@ -26,12 +26,9 @@ TripNumbers::TripNumbers()
                .text = u"NUMER",
                .employee = u"JOIN HISTORIA H ON A.[X_I_HISTORII]=H.[X_I] "
                            u"JOIN PRACOWNK B ON H.[X_IPracownik]=B.[X_I]"_s}) {
-    DelegacjeT[u"X_IRejestr"].OnChange = [this](TField &) {
-        if (!JDM->isCopyingTrip())
-            FirstAndLastNr();
-    };
+    DelegacjeT[u"X_IRejestr"].OnChange = handler(this, &TripNumbers::FirstAndLastNr);
     DelegacjeT[u"X_Nr"].OnChange = [this](TField &) {
-        if (!JDM->isCopyingTrip() && JDM->isBoundToEmployment())
+        if (JDM->isBoundToEmployment())
             numbers.writeAsText();
     };
     RejestrDT->AfterOpen = [this](TDataSet &) { storeFirstRows(*RejestrDT, 2, firstTripRegister); };

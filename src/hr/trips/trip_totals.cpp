@@ -112,10 +112,7 @@ TripTotals::TripTotals() {
         trip[u"DO_ZWROTU"].SetAsCurrency(std::max(-settled.AsCurrency(), Money()));
     };
     for (const QStringView name : {u"ZALICZKA", u"DYSPOZYCJA_WAL", u"ROZLICZENIE"})
-        DelegacjeT->FieldByName(name).OnChange = [this](TField &) {
-            if (!JDM->isCopyingTrip())
-                SumDeleg();
-        };
+        DelegacjeT->FieldByName(name).OnChange = handler(this, &TripTotals::SumDeleg);
 }
 
 // --- Counts
@@ -143,7 +140,7 @@ void TripTotals::bindCounts() {
 }
 
 void TripTotals::countChanged(const std::function<void()> &takeRate) {
-    if (ValDietaK || JDM->isCopyingTrip())
+    if (ValDietaK)
         return;
     const QScopedValueRollback busy(ValDietaK, true);
     takeRate();
@@ -246,6 +243,7 @@ void TripTotals::renewCounts(const TripSums &sums) {
 
 // A copy gets 0 for whatever was empty, which would be a user's "none" and stay.
 void TripTotals::followLegsLikeOriginal() {
+    const QScopedValueRollback asInOriginal(ValDietaK, true);
     for (const Count &each : counts)
         if (TField &count = DelegacjeT->FieldByName(each.name); DelegacjeT->Buffer->valueOf(count).isNull())
             count.Clear();

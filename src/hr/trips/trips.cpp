@@ -86,36 +86,22 @@ void Trips::bindTable() {
 
 void Trips::bindFields() {
     showMeansOfTrip(*DelegacjeT);
-    DelegacjeT[u"X_I_KRAJDOC"].OnChange = [this](TField &) {
-        if (!isCopyingTrip())
-            countryChanged();
-    };
+    DelegacjeT[u"X_I_KRAJDOC"].OnChange = handler(this, &Trips::countryChanged);
     DelegacjeT[u"X_I_WALUTY_ZAL"].OnChange = [this](const TField &currency) {
-        if (isCopyingTrip())
-            return;
         setWhenOther(DelegacjeT[u"WALUTA_ZAL_NUM"], JDM->currencyNumber(currency.AsInteger()));
         JDM->PrzeliczDeleg(-1);
         JDM->SumDeleg();
     };
-    DelegacjeT[u"ZALICZKA_KRAJ"].OnChange = DelegacjeT[u"KWOTA_ZAL"].OnChange = [this](const TField &amount) {
-        if (!isCopyingTrip())
-            advanceChanged(amount);
-    };
-    DelegacjeT[u"RODZ_SRODKA_LOK"].OnValidate = [this](const TField &kind) {
-        if (!isCopyingTrip())
-            requirePrivateCar(kind);
-    };
-    DelegacjeT[u"RODZ_SRODKA_LOK"].OnChange = [this](TField &) {
-        if (!isCopyingTrip())
-            takeTransport(*DelegacjeT);
-    };
+    DelegacjeT[u"ZALICZKA_KRAJ"].OnChange =
+        DelegacjeT[u"KWOTA_ZAL"].OnChange = [this](const TField &amount) { advanceChanged(amount); };
+    DelegacjeT[u"RODZ_SRODKA_LOK"].OnValidate =
+        withEventsOn([this](const TField &kind) { requirePrivateCar(kind); });
+    DelegacjeT[u"RODZ_SRODKA_LOK"].OnChange = [this](TField &) { takeTransport(*DelegacjeT); };
 }
 
 bool Trips::isBoundToEmployment() const {
     return PDM && PDM->ZatrT->Active() && DelegacjeT->MasterTable() == PDM->ZatrT;
 }
-
-bool Trips::isCopyingTrip() const { return isCopying(*DelegacjeT); }
 
 void Trips::refuseWhenClosed() const { BDM->abortWhenClosed(u"Deleg"_s, *DelegacjeT, u"CZAS_OD"); }
 

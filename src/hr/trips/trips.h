@@ -10,7 +10,6 @@ public:
     // The trips are shown as details of the employment on which the personnel module stands. What depends on
     // an employment holds only then.
     bool isBoundToEmployment() const;
-    bool isCopyingTrip() const;
     void refuseWhenClosed() const; // the period in which the trip lies or lay
 
     // RODZ_SRODKA_LOK of a trip or leg: whether it may change, and what else the row then says of its means

@@ -15,9 +15,6 @@ void bankFollowsAccount(const TField &account, TField &bank, bool &following) {
 
 // The bank's number is the beginning of the account's, which the user then completes.
 void accountFollowsBank(const TField &bank, TField &account, bool &following) {
-    const auto &row = static_cast<const RADOTable &>(*bank.DataSet());
-    if (row._FromBufInsert && row.DisableEvents()) // a copy is given the bank after its whole number
-        return;
     if (following || !DM->LkBankT->Locate(u"X_I"_s, bank.AsInteger(), {}, true))
         return;
     const QScopedValueRollback bankStays(following, true);

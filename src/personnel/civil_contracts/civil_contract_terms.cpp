@@ -78,9 +78,7 @@ void CivilContractTerms::bindFields(RADOTable &contract) {
     const auto bind = [&](TField &field, void (CivilContractTerms::*follow)(RADOTable &)) {
         field.OnChange = [this, &contract, follow](const TField &changed) {
             noteChange(changed);
-            // While a row is filled from the buffer it still has the key of its original.
-            const bool copying = copyingBaseContract || (contract._FromBufInsert && contract.DisableEvents());
-            if (!copying)
+            if (!copyingBaseContract)
                 changing([&] { (this->*follow)(contract); });
         };
     };

@@ -14,7 +14,7 @@ using namespace Qt::StringLiterals;
 ContractCompilation::ContractCompilation() {
     for (int number = 1; number <= mostPayItems; ++number)
         payItem(*UmPracaT, number).given.OnChange = [this](TField &given) {
-            if (!umpracaDisableZadanyChange && !isCopyingContract() && !given.IsNull())
+            if (!umpracaDisableZadanyChange && !given.IsNull())
                 CompileAngaz();
         };
 }

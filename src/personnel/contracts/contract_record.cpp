@@ -150,10 +150,6 @@ void ContractRecord::UmPracaTDatazakoczeniapracyChange(const TField &end) {
 // A school pays by the grid of that day.
 void ContractRecord::termsBeginOnAnotherDay() {
     umpracaSetOkresOdField();
-    // The table assigns the fields of a copy as it fills and as it posts it: that must not undo an agreed
-    // pay.
-    if (UmPracaT->DisableEvents() && UmPracaT->_FromBufInsert)
-        return;
     followTermsOfDay(*UmPracaT);
     if (TField &title = UmPracaT[u"Kod_tytulu_ubezpieczenia"];
         UmPracaT->State() == TDataSetState::Insert && !title.IsNull() && !wasTypedIn(title)) {

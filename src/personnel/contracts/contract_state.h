@@ -47,8 +47,6 @@ protected:
     // After a post or a delete.
     static void renewSlotBy(const ContractChain &chain); // the post in the staffing plan, by the last row
 
-    // The last row is being copied into a new one, field by field: the rules of the pay wait for the whole.
-    bool isCopyingContract() const { return UmPracaT->_BeforeNewRecord() && UmPracaT->DisableEvents(); }
     void endContractChange(); // after a post or cancel
     void tellContractWindow(SubjectMessage message) const;
     static bool registersAutomatically(); // with the insurer, as contracts are posted

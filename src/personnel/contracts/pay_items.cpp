@@ -126,7 +126,7 @@ bool isFromPayGrid(Money pay) {
 
 PayItems::PayItems() {
     UmPracaT[u"X_IAngaz"].OnChange = [this](TField &agreement) {
-        if (!DisableAngazChange && !isCopyingContract() && agreement.AsInteger() != dynamicAgreement)
+        if (!DisableAngazChange && agreement.AsInteger() != dynamicAgreement)
             SetWynagrodzenieItems(swiKeepValues);
     };
     UmPracaT[u"X_AngDyn"].OnChange =
