@@ -112,6 +112,14 @@ def add(lib, name, /, **values):
     return finish(lib, h, **values)
 
 
+def add_copy(lib, name, /, **values):
+    """The same, but what is not given is as in the current row."""
+    h = table(lib, name)
+    lib.call("TableSaveRecord", "I", h)
+    lib.call("TableSetFromBufInsert", "I", h)
+    return add(lib, name, **values)
+
+
 def change(lib, name, /, **values):
     """Changes the current row, or adds one where the table has none (the registers with one row for each employee)."""
     h = table(lib, name)

@@ -59,7 +59,11 @@ void checkTable(const Table &table) {
 void checkLookup(const Module &module, const QString &where, const std::vector<Field> &fields,
                  const Field &field) {
     const Lookup &lookup = field.lookup;
-    check(findField(fields, lookup.key), where, u"lookup by unknown field", lookup.key);
+    const Field *key = findField(fields, lookup.key);
+    check(key, where, u"lookup by unknown field", lookup.key);
+    if (key && key->lookup.result.isEmpty() &&
+        (lookup.component == u"LDM.LkListaT" || lookup.component == u"LDM.LkPozListT"))
+        check(key->tag & claimMark, where, u"a copy would seem to be paid by its original's", key->name);
     const Found shownIn = findComponent(module, lookup.component);
     check(bool(shownIn), where, u"lookup in unknown component", lookup.component);
     if (!shownIn)

@@ -17,15 +17,16 @@ constexpr tables::Table everyType = {
                 {.name = u"Kwota", .type = Type::currency},
                 {.name = u"Tak", .type = Type::boolean},
                 {.name = u"Dzien", .type = Type::date},
-                {.name = u"Uwagi", .type = Type::memo}},
+                {.name = u"Uwagi", .type = Type::memo},
+                {.name = u"X_ILista", .type = Type::integer, .tag = tables::claimMark}},
 };
 
 class Buffers : public Staff {
 protected:
     Buffers() {
-        run(u"INSERT INTO KARTA (X_I, Tekst, Liczba, Kwota, Tak, Dzien, Uwagi, X_F7) "
-            u"VALUES (1, '12', 7, 2.5, 1, '20240229', 'długa uwaga', 9), "
-            u"(2, NULL, NULL, NULL, 0, NULL, NULL, 9)"_s);
+        run(u"INSERT INTO KARTA (X_I, Tekst, Liczba, Kwota, Tak, Dzien, Uwagi, X_ILista, X_F7) "
+            u"VALUES (1, '12', 7, 2.5, 1, '20240229', 'długa uwaga', 3, 9), "
+            u"(2, NULL, NULL, NULL, 0, NULL, NULL, NULL, 9)"_s);
         cards.Open();
     }
 
@@ -72,13 +73,13 @@ TEST_F(Buffers, ACopyHasTheValuesOfItsOriginalAndThoseThatAreTypedIn) {
     count.OnChange = [&](TField &) { amount.SetAsFloat(count.AsFloat() / 2); };
     const auto posted = [&] {
         cards.Post();
-        return select(u"SELECT Tekst, Liczba, Kwota FROM KARTA WHERE X_I=%1"_s.arg(cards.LastI));
+        return select(u"SELECT Tekst, Liczba, Kwota, X_ILista FROM KARTA WHERE X_I=%1"_s.arg(cards.LastI));
     };
     insertCopy();
-    EXPECT_EQ(posted(), u"12|7|2,5"_s);
+    EXPECT_EQ(posted(), u"12|7|2,5|NULL"_s) << "no list has paid it";
     insertCopy();
     amount.SetAsFloat(30);
-    EXPECT_EQ(posted(), u"12|7|30"_s);
+    EXPECT_EQ(posted(), u"12|7|30|NULL"_s);
 }
 
 TEST_F(Buffers, ACopyIsCheckedAsItIsPosted) {

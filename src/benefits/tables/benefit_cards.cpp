@@ -60,15 +60,15 @@ constexpr Table benefitCards = {
             {.name = u"ZAS_BRUTTO", .type = Type::currency, .label = u"Zasiłek brutto"},
             {.name = u"PRZYP_POD", .type = Type::currency, .label = u"Przypis podatku"},
             {.name = u"WYPL_NA_KOL_L", .type = Type::boolean, .label = u"Wypł.na kol.liście"},
-            {.name = u"NR_L_PLAC", .size = 25, .label = u"@Nr listy płac"},
-            {.name = u"POZ_L", .type = Type::integer, .label = u"@Poz.listy"},
-            {.name = u"DATA_WYPL", .type = Type::date, .label = u"@Data wypłaty"},
+            {.name = u"NR_L_PLAC", .size = 25, .label = u"@Nr listy płac", .tag = claimMark},
+            {.name = u"POZ_L", .type = Type::integer, .label = u"@Poz.listy", .tag = claimMark},
+            {.name = u"DATA_WYPL", .type = Type::date, .label = u"@Data wypłaty", .tag = claimMark},
             {.name = u"KOD_CHOR", .size = 6, .label = u"Kod choroby"},
-            {.name = u"WYPL_ZA_DNI", .type = Type::smallint, .label = u"Wypł.za dni"},
-            {.name = u"X_I_L", .type = Type::integer, .label = u"@ILista"},
+            {.name = u"WYPL_ZA_DNI", .type = Type::smallint, .label = u"Wypł.za dni", .tag = claimMark},
+            {.name = u"X_I_L", .type = Type::integer, .label = u"@ILista", .tag = claimMark},
             // The position whose pay the days reduced, and the one that paid the card.
-            {.name = u"X_I_POZ_L_PD", .type = Type::integer, .label = u"@IPozListaPD"},
-            {.name = u"X_I_POZ_L_WD", .type = Type::integer, .label = u"@IPozListaWD"},
+            {.name = u"X_I_POZ_L_PD", .type = Type::integer, .label = u"@IPozListaPD", .tag = claimMark},
+            {.name = u"X_I_POZ_L_WD", .type = Type::integer, .label = u"@IPozListaWD", .tag = claimMark},
             {.name = u"ZUS", .size = 8, .label = u"Zus"},
             {.name = u"X_IL4", .type = Type::integer, .label = u"@IZwolnienia"}, // split from this card
             {.name = u"SERIA", .size = 4, .label = u"Seria"},
@@ -129,7 +129,7 @@ constexpr Table benefitCards = {
             {.name = u"X_WPISANE_ZAS_DZ", .type = Type::currency, .label = u"@WpisaneZasDz"},
             {.name = u"X_WPISANE_BRUTTO", .type = Type::currency, .label = u"@WpisaneBrutto"},
             // As which benefit a list has paid it. None: as the one that it has.
-            {.name = u"X_WYPLACONE_RIP", .type = Type::integer, .label = u"@WyplaconeRip"},
+            {.name = u"X_WYPLACONE_RIP", .type = Type::integer, .label = u"@WyplaconeRip", .tag = claimMark},
         },
     .indexes = {{.name = u"IX_2", .columns = u"X_I_HISTORII;OKRES_OD;OKRES_DO"}},
 };

@@ -40,7 +40,7 @@ constexpr Table instalments = {
         {
             {.name = u"X_I_POTR", .type = Type::integer},
             {.name = u"KWOTA", .type = Type::currency},
-            {.name = u"X_I_POZ_L, X_I_L", .type = Type::integer},
+            {.name = u"X_I_POZ_L, X_I_L", .type = Type::integer, .tag = claimMark},
             {.name = u"X_ZAPL", .type = Type::boolean, .label = u"Z"}, // paid outside a pay list
             {.name = u"X_DATA_ZAPL", .type = Type::date},
             {.name = u"SALDO", .type = Type::currency},

@@ -28,8 +28,8 @@ constexpr Table garnishmentSettlements = {
     .columns =
         {
             {.name = u"X_I_KOMOR", .type = Type::integer},
-            {.name = u"X_I_POZLISTY", .type = Type::integer}, // -1: entered by hand
-            {.name = u"X_I_LISTY", .type = Type::integer},
+            {.name = u"X_I_POZLISTY", .type = Type::integer, .tag = claimMark}, // -1: entered by hand
+            {.name = u"X_I_LISTY", .type = Type::integer, .tag = claimMark},
             {.name = u"KWOTA", .type = Type::currency},
             {.name = u"KWOTAZUS", .type = Type::currency}, // the part of KWOTA taken from benefits
             {.name = u"DATA_ZAPL", .type = Type::date},

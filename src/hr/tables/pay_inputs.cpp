@@ -45,7 +45,10 @@ constexpr Table awardsAndPenalties = {
             {.name = u"Kwota", .type = Type::currency},
             {.name = u"Opis", .type = Type::memo},
             {.name = u"WYPL_NA_KOL_L", .type = Type::boolean, .label = u"Wypł.na kol.liście"},
-            {.name = u"X_I_POZ_LISTY, X_I_LISTY", .type = Type::integer, .defaultValue = u"0"},
+            {.name = u"X_I_POZ_LISTY, X_I_LISTY",
+             .type = Type::integer,
+             .defaultValue = u"0",
+             .tag = claimMark},
         },
     .indexes = {{.name = u"IX_X_IPracownik", .columns = u"X_IPracownik"}},
 };
@@ -60,8 +63,8 @@ constexpr Table taxDeductions = {
             {.name = u"DATA", .type = Type::date},
             {.name = u"OPIS", .size = 50},
             {.name = u"KWOTA", .type = Type::currency},
-            {.name = u"X_I_POZ_L#", .type = Type::integer, .count = 36},
-            {.name = u"ODL#", .type = Type::currency, .count = 36},
+            {.name = u"X_I_POZ_L#", .type = Type::integer, .tag = claimMark, .count = 36},
+            {.name = u"ODL#", .type = Type::currency, .tag = claimMark, .count = 36},
         },
     .indexes = {{.name = u"IX_X_I_HISTORII", .columns = u"X_I_HISTORII"}},
 };

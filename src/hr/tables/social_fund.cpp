@@ -10,7 +10,7 @@ constexpr Table socialBenefits = {
             {.name = u"DATA_PRZYZNANIA", .type = Type::date, .label = u"Data przyznania"},
             {.name = u"KWOTA", .type = Type::currency},
             {.name = u"WYPL_NA_KOL_L", .type = Type::boolean, .label = u"Wypł.na kol.liście"},
-            {.name = u"X_I_POZ_LISTY, X_I_LISTY", .type = Type::integer},
+            {.name = u"X_I_POZ_LISTY, X_I_LISTY", .type = Type::integer, .tag = claimMark},
             {.name = u"UWAGI", .type = Type::memo},
             {.name = u"DATA_WPLYWU", .type = Type::date, .label = u"Data wpływu"},
             {.name = u"DATA_REALIZACJI", .type = Type::date, .label = u"Data realizacji"},

@@ -149,8 +149,12 @@ constexpr Table trips = {
              .codes = {{0, u"otwarty"}, {1, u"zamknięty"}, {2, u"zatwierdzony"}, {3, u"odrzucony"}}},
             {.name = u"X_IRejestr, X_Nr", .type = Type::integer},
             {.name = u"X_Uklad", .size = 40},
-            {.name = u"X_I_LISTY, X_I_POZLISTY", .type = Type::integer, .defaultValue = u"0"},
-            {.name = u"X_ZWOLNIONA", .type = Type::dateTime}, // since when the list that had paid it is gone
+            {.name = u"X_I_LISTY, X_I_POZLISTY",
+             .type = Type::integer,
+             .defaultValue = u"0",
+             .tag = claimMark},
+            // Since when the list that had paid it is gone.
+            {.name = u"X_ZWOLNIONA", .type = Type::dateTime, .tag = claimMark},
         },
     .indexes = {{.name = u"IX_X_I_HISTORII", .columns = u"X_I_HISTORII"},
                 {.name = u"IX_Numer", .columns = u"X_IRejestr;DATA_ZLECENIA"}},

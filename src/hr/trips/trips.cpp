@@ -121,8 +121,6 @@ void Trips::DelegacjeTBeforeOpen() {
     for (const QStringView count : {u"IL_RYCZ_DOJAZD", u"IL_RYCZ_DOJAZD_DWORZEC", u"IL_RYCZ_DOJAZD_KOM"})
         if (trips.FieldType(count.toString()) != TFieldType::Currency)
             upkeep::retype(trips, count);
-    trips.AddNCPField(u"X_I_LISTY"_s);
-    trips.AddNCPField(u"X_I_POZLISTY"_s);
 }
 
 void Trips::DelegacjeTAfterOpen() {

@@ -57,7 +57,7 @@ constexpr Table taxSettings = {
             {.name = u"GLOBAL", .type = Type::boolean, .label = u"Globalny"},
             {.name = u"P40ROK", .type = Type::integer, .label = u"Rok rozl.PIT-40"},
             {.name = u"P40KWOTA", .type = Type::currency, .label = u"Kwota rozl.PIT-40"},
-            {.name = u"P40I_POZ_L", .type = Type::integer, .label = u"X_P40I_POZ_L"},
+            {.name = u"P40I_POZ_L", .type = Type::integer, .label = u"X_P40I_POZ_L", .tag = claimMark},
             {.name = u"P40M_K",
              .type = Type::smallint,
              .label = u"Mies.rozl.PIT-40",

@@ -66,7 +66,7 @@ constexpr Table specificWorks = {
         {
             CIVIL_CONTRACT_COLUMNS,
             {.name = u"Szczegol_warun_wynagrodz", .type = Type::memo, .label = u"Szczegół.warun.wynagrodz."},
-            {.name = u"X_IPozList, X_ILista", .type = Type::integer},
+            {.name = u"X_IPozList, X_ILista", .type = Type::integer, .tag = claimMark},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IHistoria"}, numberSeries},
 };
@@ -76,7 +76,7 @@ constexpr Table specificWorks = {
     {.name = u"X_I", .type = Type::identity, .readOnly = true}, \
     {.name = u"X_IUmowa", .type = Type::integer}, \
     {.name = u"Kwota, Ile, Kwota_korekty", .type = Type::currency}, \
-    {.name = u"X_ILista, X_IPozList", .type = Type::integer}, \
+    {.name = u"X_ILista, X_IPozList", .type = Type::integer, .tag = claimMark}, \
     {.name = u"Anulowano", .type = Type::boolean}, \
     {.name = u"W", .type = Type::boolean}
 // clang-format on
@@ -89,7 +89,7 @@ constexpr Table mandateInstalments = {
             // Which of the contract's three amounts is the rate.
             {.name = u"Stawka", .type = Type::smallint, .codes = {u"1", u"2", u"3"}},
             // The days of the month abroad that this instalment has paid.
-            {.name = u"X_Del", .type = Type::bytes, .size = 31},
+            {.name = u"X_Del", .type = Type::bytes, .size = 31, .tag = claimMark},
         },
     .indexes = {{.name = u"IX_1", .columns = u"X_IUmowa"}, {.name = u"IX_2", .columns = u"X_IPozList"}},
 };
@@ -109,7 +109,7 @@ constexpr Table appointments = {
             {.name = u"Tresc", .type = Type::memo, .label = u"Treść"},
             {.name = u"Kwota", .type = Type::currency},
             {.name = u"Wyplacic_na_kolej_liscie", .type = Type::boolean},
-            {.name = u"X_IPozList, X_ILista", .type = Type::integer},
+            {.name = u"X_IPozList, X_ILista", .type = Type::integer, .tag = claimMark},
             {.name = u"Pracownik_wlasny, Prog_koszt, ZUS, KasaChor, FP", .type = Type::boolean},
             {.name = u"Kod_tytulu_ubezpieczenia", .size = 6, .mask = insuranceTitleMask},
             {.name = u"Powolany", .type = Type::boolean},

@@ -101,6 +101,10 @@ struct Lookup {
     }
 };
 
+// Bit of a field's tag: tells which pay list has paid or taken the row, or what it has paid for it. A copy of
+// the row begins without: no list has paid that.
+inline constexpr int claimMark = 128;
+
 // A column of a table, or a field that only a component has. Neighbours that are alike share a row:
 // {.name = u"OD, DO", .type = Type::date}.
 struct Field {

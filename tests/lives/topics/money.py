@@ -330,7 +330,9 @@ class Road:
     def enter(s, entry, terms):
         go_to(s.lib, s.who)
         s.last = None
-        entry.row[s] = integer(s.lib, add(s.lib, entry.register, **terms), "X_I")
+        # Last month's, with other days
+        copied = entry.register in (AWARDS, BENEFITS) and count(s.lib, table(s.lib, entry.register))
+        entry.row[s] = integer(s.lib, (add_copy if copied else add)(s.lib, entry.register, **terms), "X_I")
 
     def stand(s, entry):
         go_to(s.lib, s.who)
