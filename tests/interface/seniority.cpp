@@ -111,7 +111,10 @@ TEST_F(HostWithSeniority, KeepsHerSchoolingWhenAnEditEndsWithItsTables) {
 TEST_F(HostWithSeniority, IsToldWhyAnAbsenceIsRefused) {
     EXPECT_FALSE(postPeriod(absences, encodeDate(2021, 6, 15), encodeDate(2021, 6, 20)));
     EXPECT_EQ(lastError(), u"Nieobecność pokrywa się z innym okresem nieobecności");
-    TableCancel(absences);
+    constexpr int rejected = 2;
+    EXPECT_TRUE(succeeded(SetTableFieldAsInteger(absences, u"Status", rejected) && TablePost(absences)))
+        << "that is why it is rejected";
+    TableDelete(absences);
 
     WriteProgramIniBool(u"Ewidencje", u"checkNieobecnosc", true);
     WriteProgramIniDate(u"Ewidencje", u"dataNieobecnosc", encodeDate(2021, 12, 31));

@@ -108,7 +108,8 @@ void ChildcareRequests::DzieciWnioskiUrlTBeforePost() {
     checkEntry();
     if (PDM->PracownikT[u"Umowa_o_prace"].AsBoolean())
         checkEmploymentDates();
-    if (DzieciWnioskiUrlT[u"ZAS_AUTO"].AsBoolean())
+    if (DzieciWnioskiUrlT[u"ZAS_AUTO"].AsBoolean() &&
+        DzieciWnioskiUrlT[u"STATUS"].AsInteger() != statusRejected) // else it gets no card
         checkOtherRegisters();
     checkLimits();
 }

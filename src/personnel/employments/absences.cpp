@@ -154,7 +154,12 @@ void Absences::OkresZatrTBeforePost() {
         checkMayChangeAbsence(startBefore);
     checkMayChangeAbsence(start);
     requireBothDates(*OkresZatrT);
-    if (!OkresZatrT[u"Anuluj"].AsBoolean())
+    const bool isRequest =
+        AbsenceKind(OkresZatrT[u"Rodzaj_nieobecnosci"].AsInteger()) == AbsenceKind::unpaidLeave;
+    if (!isRequest)
+        OkresZatrT[u"Status"].SetAsInteger(statusApproved);
+    // What it meets may be the reason for which it is rejected.
+    if (!OkresZatrT[u"Anuluj"].AsBoolean() && OkresZatrT[u"Status"].AsInteger() != statusRejected)
         confirmOverlaps();
 
     if (!isParentalLeave()) {
@@ -167,10 +172,6 @@ void Absences::OkresZatrTBeforePost() {
         OkresZatrT[u"KTU"].SetAsInteger(title1210);
     }
 
-    const bool isRequest =
-        AbsenceKind(OkresZatrT[u"Rodzaj_nieobecnosci"].AsInteger()) == AbsenceKind::unpaidLeave;
-    if (!isRequest)
-        OkresZatrT[u"Status"].SetAsInteger(statusApproved);
     if (!isWebUser() && OkresZatrT[u"Status"].AsInteger() != OldNBStatus)
         isRequest ? stampStatus(*OkresZatrT) : clearApproval(*OkresZatrT);
 }
