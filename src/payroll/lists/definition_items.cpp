@@ -3,6 +3,7 @@
 #include "foundation/messages.h"
 #include "foundation/rx_memory_data.h"
 #include "payroll/component_slots.h"
+#include "payroll/lists/too_many_columns.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
@@ -80,6 +81,14 @@ DefinitionItems::DefinitionItems() {
         if (!building && DefListPolaT->RecordCount() >= ComponentSlots::MaxPola)
             throw Exception(u"Można utworzyć tylko %1 pozycji"_s.arg(ComponentSlots::MaxPola));
     };
+    // The table has more slots than lists pay. What is stored there already stays, and in copies, too.
+    for (int slot = ComponentSlots::usualSlots + 1; slot <= ComponentSlots::enhancedSlots; ++slot) {
+        TField &component = DefListT->FieldByName(slotField({rpSkladnik, slot}));
+        component.OnValidate = [this, slot](const TField &given) {
+            if (slot > mostSlotsOf(rpSkladnik) && given.AsInteger() != 0 && !DefListT->DisableEvents())
+                throw tooManyOf(rpSkladnik);
+        };
+    }
     DefListPolaT->BeforeEdit = DefListPolaT->BeforeDelete = byUser(&DefinitionItems::changeShownItem);
     DefListPolaT->BeforePost = byUser(&DefinitionItems::DefListPolaTBeforePost);
     DefListPolaT->AfterPost = DefListPolaT->AfterDelete = byUser(&DefinitionItems::dflstUpdateLp);
