@@ -11,6 +11,7 @@
 #include "tables/row_by_key.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/months/buffered_days.h"
+#include "worktime/registrations/work_abroad.h"
 #include "worktime/worktime_module.h"
 
 #include <algorithm>
@@ -248,4 +249,5 @@ void claimPaidOvertime(const TCompiler &interpreter) {
 void clearResults(TSourceData &source) {
     static_cast<PositionResults &>(source) = {};
     source.IsOddel = false;
+    arrDelDays = {};
 }
