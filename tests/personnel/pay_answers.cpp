@@ -98,20 +98,26 @@ TEST_F(AskedForPay, ValuesAreAveragedAsTheComponentBeingComputedWants) {
     EXPECT_EQ(given(basicPay, day(2023, 7, 1), day(2023, 7, 31)), 6000);
 }
 
+constexpr CardMonth july = {2023, 7};
+
+// From Monday to Friday, eight hours a day.
+void allocateJuly() {
+    allocateMonthBuffers(july, 1);
+    for (int number = 1; number <= july.days(); ++number) {
+        const bool isFree = number % 7 == 1 || number % 7 == 2;
+        arrLastNomListaObecn[number][0] = {qint8(isFree ? dnNomWolne : dnNomDniPracy), isFree ? 0 : 480,
+                                           isFree ? 0 : 480};
+    }
+}
+
 // 400.00 a month until Monday, 3 July. Sickness takes a thirtieth for each day of the weekend before that,
 // but not the pay of a day that was worked.
 TEST_F(AskedForPay, AnAllowanceThatSicknessUsesUpIsPaidForTheDaysWorked) {
     const int allowance = addComponent(u"Dodatek funkcyjny", ComponentKind::fixedAllowance, 0);
     change(*MmDM->SkladnikT, {{u"Kod_POC", int(BySickness::benefitDays)}});
     conclude(day(2023, 1, 1));
-    constexpr CardMonth july = {2023, 7};
-    allocateMonthBuffers(july, 1);
+    allocateJuly();
     const Finally release(releaseMonthBuffers);
-    for (int number = 1; number <= july.days(); ++number) {
-        const bool isFree = number % 7 == 1 || number % 7 == 2;
-        arrLastNomListaObecn[number][0] = {qint8(isFree ? dnNomWolne : dnNomDniPracy), isFree ? 0 : 480,
-                                           isFree ? 0 : 480};
-    }
     const TSklBuffer terms = {.question = {.days = {july.first(), july.last()}},
                               .Values = {{.OdDaty = july.day(4), .DoDaty = july.last()},
                                          {.OdDaty = july.first(), .DoDaty = july.day(3), .Value = 400}}};
@@ -122,6 +128,31 @@ TEST_F(AskedForPay, AnAllowanceThatSicknessUsesUpIsPaidForTheDaysWorked) {
         };
         EXPECT_NEAR(averageOfPaidTime(terms, *MmDM->component(allowance), codeOf) * partLeft, due, 1e-5)
             << worked;
+    }
+}
+
+// 600.00 a month until Sunday, 16 July, and then 1200.00. The whole next week he is ill.
+TEST_F(AskedForPay, ADayOfSicknessTakesOffThePayOfItsOwnTermsHoweverItIsCounted) {
+    conclude(day(2023, 1, 1));
+    allocateJuly();
+    const Finally release(releaseMonthBuffers);
+    const TSklBuffer terms = {.question = {.days = {july.first(), july.last()}},
+                              .Values = {{.OdDaty = july.day(17), .DoDaty = july.last(), .Value = 1200},
+                                         {.OdDaty = july.first(), .DoDaty = july.day(16), .Value = 600}}};
+    const auto codeOf = [](const BufferedDay &each) {
+        return each.day >= 17 && each.day <= 23 ? kpChorobowe : kpDniPracy;
+    };
+    constexpr double whole = (10 * 600 + 11 * 1200) / 21., byThirtieths = whole - 7 * 1200 / 30.;
+    constexpr struct {
+        int code;
+        double partLeft, due;
+    } cases[] = {{BySickness::benefitDays, 1 - 7 / 30., byThirtieths},
+                 {BySickness::calendarDays, 1 - 7 / 30., byThirtieths},
+                 {BySickness::workingDays, 1 - 5 / 21., whole - 5 * 1200 / 21.}};
+    for (const auto &[code, partLeft, due] : cases) {
+        const int salary = addComponent(u"Płaca %1"_s.arg(code), ComponentKind::basicPay, 0);
+        change(*MmDM->SkladnikT, {{u"Kod_POC", code}});
+        EXPECT_NEAR(averageOfPaidTime(terms, *MmDM->component(salary), codeOf) * partLeft, due, 1e-4) << code;
     }
 }
 

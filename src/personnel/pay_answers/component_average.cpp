@@ -67,13 +67,23 @@ bool isUnpaid(int code, const ComponentDefinition &component) {
                                                                             : false;
 }
 
-// The part of a month that a day of sickness takes, unless the firm has it go by the rate of its beginning.
-double sickPart(int code, const ComponentDefinition &component) {
+// The part of a month that a day of sickness takes. What the insurer's days take may go by the rate of its
+// beginning, if the firm wants that.
+double sickPart(int code, const ComponentDefinition &component, double workingDay) {
     const bool isSickness =
         (code >= kpChorobowe && code <= kpMacierzynski) || code == kpChoroboweSzp || code == kpChoroboweNiep;
-    return isSickness && component.Kod_POC == BySickness::benefitDays && !MainVar::mainPomnChorAngaz
-               ? 1 / daysOfAnyMonth
-               : 0;
+    if (!isSickness)
+        return 0;
+    switch (component.Kod_POC) {
+    case BySickness::benefitDays:
+        return MainVar::mainPomnChorAngaz ? 0 : 1 / daysOfAnyMonth;
+    case BySickness::calendarDays:
+        return 1 / daysOfAnyMonth;
+    case BySickness::workingDays:
+        return workingDay;
+    default:
+        return 0;
+    }
 }
 
 // The card has no hours any more for a day that was paid as worked before an absence became known.
@@ -157,7 +167,7 @@ double averageOfPaidTime(const TSklBuffer &answer, const ComponentDefinition &co
             }
             const bool isPaid = !isUnpaid(code, component);
             const double workingDay = isPaid && isWorkingKind(day.nominal().NDP) ? 1 / days : 0,
-                         sick = sickPart(code, component);
+                         sick = sickPart(code, component, workingDay);
             pay += (workingDay - sick) * each.Value;
             const double hours = isPaid ? day.nominal().NGP / minutes : 0;
             part += hours - sick;
