@@ -229,7 +229,9 @@ void CardWriting::tblKartaPracyAfterPost() {
         return;
     tblTmpKartaPracy->Requery();
     if (posted.recountsLeave) {
-        dtmTabele->KartUrlDateChanged = dtmTabele->KartUrlDateChanged2 = posted.month.first();
+        // A leave may be waiting to be counted from an earlier day.
+        const QScopedValueRollback from(dtmTabele->KartUrlDateChanged, posted.month.first()),
+            checked(dtmTabele->KartUrlDateChanged2, posted.month.first());
         dtmTabele->CountPozostalo(0);
     }
     readAgain(posted.month);

@@ -201,12 +201,10 @@ void LeaveBalance::warnAboutLimits(const LeaveRow &posted) const {
 
 // --- The work cards
 
-// While its days are still in the buffers. Its post may count the balance from a date of its own.
+// While its days are still in the buffers.
 void LeaveBalance::endEditOfCard() {
-    if (!tblKartaPracy->Editing())
-        return;
-    const QScopedValueRollback from(KartUrlDateChanged), checked(KartUrlDateChanged2);
-    tblKartaPracy->CheckBrowseMode();
+    if (tblKartaPracy->Editing())
+        tblKartaPracy->CheckBrowseMode();
 }
 
 void LeaveBalance::prepareCardForLeave(CardMonth month) {
