@@ -122,6 +122,8 @@ void LeaveFields::fetchHourlyRate() {
     const TKartUrlBufor leave = {.R_DNIA = tblKartUrl[u"R_DNIA"].AsInteger(),
                                  .EKWIWALENT = tblKartUrl[u"EKWIWALENT"].AsBoolean(),
                                  ._OD = tblKartUrl[u"OD"].AsDateTime()};
+    // The proposed day may lie behind the end of the contract; the user then sets another one.
+    const QScopedValueRollback noContract(PDM->ShowBrakUmowyOPraceError, false);
     const QScopedValueRollback others(dtmTabele->arrKartUrlBufor);
     dtmTabele->GetKartaToBufor();
     const auto [year, month] = CardMonth::of(leave._OD);
