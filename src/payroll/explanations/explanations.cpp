@@ -44,8 +44,13 @@ QString currencyName(int currency) {
 
 void Explanations::ZapamWyjasnienia(bool Mode) {
     const bool ofPosition = Mode;
-    if (ofPosition && !currentFirmValue(u"RemExpl").toBool())
-        return;
+    if (!ofPosition && dtmTabele->tblKartUrl->Editing())
+        dtmTabele->tblKartUrl[u"WYJ"].SetAsString(explanationOfLeave());
+    else if (ofPosition && currentFirmValue(u"RemExpl").toBool())
+        storeForPosition(explanationOf(ofPosition));
+}
+
+QString Explanations::explanationOf(bool ofPosition) {
     const TSourceData &Source = Compiler.Source;
     const auto explains = [&](int field, int averagedMonth) {
         return !ofPosition || (Compiler.IstniejePole(field) && averagedMonth > 0);
@@ -74,11 +79,7 @@ void Explanations::ZapamWyjasnienia(bool Mode) {
         explainTemporaryWork(text, Source);
     if (ofPosition && Source.IsOddel)
         explainPosting(text, Source, currencyName(Source.DietaWaluta));
-
-    if (ofPosition)
-        storeForPosition(text.text());
-    else if (dtmTabele->tblKartUrl->Editing())
-        dtmTabele->tblKartUrl[u"WYJ"].SetAsString(text.text());
+    return text.text();
 }
 
 // Past PozListExT, which may show another position: one row is written for each position that is computed.

@@ -235,10 +235,7 @@ void PositionComputation::compute() {
         PDM->UmPracaT->Post();
     goToComputedEmployment(*PozListT);
     refuseFormerDefinitions();
-    {
-        const QScopedValueRollback recounting(CountingKarty, true);
-        LDM->CountKarty();
-    }
+    LDM->CountKarty();
     const auto histories = DM->keepHistories();
     const QScopedValueRollback ofCorrectedPosition(formerChoices::held, {});
     const QScopedValueRollback computing(lstCompiling, true);

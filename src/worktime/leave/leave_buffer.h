@@ -17,7 +17,9 @@ struct TKartUrlBufor {
     bool ANULUJ = false;  // since a position has paid it
     bool CHANGED = false; // claimed, so to be written back
     Money SR_GODZ, KWOTA;
-    double rate = 1; // at which the position pays an hour
+    bool KOR = false; // somebody has typed the rate
+    QString WYJ;      // how the position's own rate came about, where it fetches them
+    double rate = 1;  // at which the position pays an hour
 };
 
 // Leave that the card keeps in whole days is paid for the hours that those days really had.

@@ -29,6 +29,9 @@ struct LeaveRow {
 
 constexpr bool isCashEquivalent(int kind) { return kind == rdEkwiwUrl || kind == rdEkwiwUrlDod; }
 
+// At the rate of cash for leave.
+constexpr bool isPaidAsEquivalent(int kind) { return isCashEquivalent(kind) || kind == rdNieobPlatnaEkwiw; }
+
 // The kind whose balance a row changes.
 constexpr int poolOf(int kind) {
     return kind == rdUrlopWypChor || kind == rdEkwiwUrl ? rdUrlopWypoczynkowy

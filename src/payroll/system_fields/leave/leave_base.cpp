@@ -7,7 +7,6 @@
 #include "payroll/system_fields/leave/leave_averaging.h"
 #include "personnel/personnel_module.h"
 #include "worktime/months/range_counters.h"
-#include "worktime/worktime_module.h"
 
 #include <QScopedValueRollback>
 
@@ -129,7 +128,6 @@ std::vector<std::pair<WholeDays, double>> hoursByTerms(WholeDays leave, CardMont
 ssklOps componentsForLeave() { return MainVar::mainUrlZmAng ? ssklZAngazu : ssklWszystkie; }
 
 DayRange daysOfContractPay(const TSourceData &source) {
-    if (!Compiler.CompilingKartUrl || !MainVar::mainAngWgUrl)
-        return daysOf(wageMonthOf(source));
-    return {dtmTabele->tblKartUrl[u"OD"].AsDateTime(), dtmTabele->tblKartUrl[u"DO"].AsDateTime()};
+    return MainVar::mainSrKartUrl && MainVar::mainAngWgUrl ? daysOfRates(source)
+                                                           : daysOf(wageMonthOf(source));
 }
