@@ -267,30 +267,24 @@ TEST_F(Positions, ACorrectionOfAnAdjustmentPaysWhatThatLacks) {
     EXPECT_EQ(correct(day(2024, 5, 20), adjustment).second, u"300 30 300 300"_s);
 }
 
-TEST_F(Positions, ASecondListForTheSameOneWarnsThatItMayPayTheSameDifference) {
+// All name the first list. What they pay follows a raise, and then none.
+TEST_F(Positions, WhicheverListsAdjustOrCorrectAMonthTheyPayADifferenceOnce) {
     struct Kind {
         QStringView mark, names;
     };
     const Kind adjustment = {u"Korekta", u"X_IKorLista"}, correction = {u"Korekta2", u"X_IKorLista2"};
-    const Variant definition = LDM->ListaT[u"X_IDefList"].Value();
-    for (const auto &[first, second] : {std::pair(adjustment, adjustment),
-                                        {adjustment, correction},
-                                        {correction, adjustment},
-                                        {correction, correction}}) {
-        const int paid = addList(day(2024, 4, 10), {{u"X_IDefList", definition}});
-        enter();
-        const auto warns = [paid](const Kind &kind) {
-            addList(day(2024, 5, 10), {{kind.mark, true}, {kind.names, paid}});
+    compute();
+    double salary = 5000;
+    const int nowak = PDM->PracownikT[u"X_I"].AsInteger();
+    for (const Kind &kind :
+         {adjustment, correction, adjustment, adjustment, correction, correction, adjustment})
+        for (const double raise : {300., 0.}) {
+            earn(nowak, salary += raise);
+            addList(day(2024, 5, 10), {{kind.mark, true}, {kind.names, list}});
             enter();
-            MainVar::mainLastError.clear();
-            LDM->PozListT->Edit();
-            LDM->PozListT->Cancel();
-            return MainVar::mainLastError.startsWith(u"Pozycję wyrównuje już lista"_s);
-        };
-        EXPECT_FALSE(warns(first));
-        const bool areCorrections = first.mark == correction.mark && second.mark == correction.mark;
-        EXPECT_EQ(warns(second), !areCorrections) << "the second one corrects the first";
-    }
+            compute();
+            EXPECT_EQ(Compiler.Pobierz_SkladnikWw(basicPay), raise) << salary;
+        }
 }
 
 TEST_F(Positions, AMandateIsPaidByTheSamePositionWhenItIsComputedAnew) {

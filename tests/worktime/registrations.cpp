@@ -171,10 +171,18 @@ TEST_F(TimeRegistration, SettlesAQuarterAndPaysItInTheLastMonth) {
     const std::pair all = {1.0, 1.5}, none = {0.0, 0.0};
     EXPECT_EQ(paid(1, 7), none);
     EXPECT_EQ(paid(3, 6, true), all);
-    const int position = put(u"NPOZLIST", {{u"X_ILista", 40}});
+    const auto putPosition = [this](bool adjusts) {
+        return put(
+            u"NPOZLIST",
+            {{u"X_ILista",
+              put(u"Lista", {{u"Korekta", adjusts}, {u"Od", day(2024, 3, 1)}, {u"Do", day(2024, 3, 31)}})},
+             {u"X_IZatrudnienie", employment()},
+             {u"X_NZatr", 0}});
+    };
+    const int position = putPosition(false);
     EXPECT_EQ(paid(3, position), all);
     EXPECT_EQ(paid(3, position + 1), none);
-    const int adjusting = put(u"NPOZLIST", {{u"X_ILista", put(u"Lista", {{u"X_IKorLista", 40}})}});
+    const int adjusting = putPosition(true);
     EXPECT_EQ(paid(3, adjusting), all);
     EXPECT_EQ(paid(3, position), all);
     dtmTabele->ClearKPWypl(position);

@@ -127,13 +127,12 @@ claims::PaidEntries TripAmounts::paidTrips() const {
 
 void TripAmounts::GetDelegToBufor() {
     const TSourceData &source = Compiler.Source;
-    const bool isCorrection = source.IPozListy2 != source.IPozListy;
     const auto rows = paidTrips().free(PDM->ZatrT[u"X_I"].AsInteger(), source.IPozListy2);
     listBefore = {};
     for (arrDelegBufor.clear(); !rows->Eof(); rows->Next()) {
         TDelegBufor &trip = arrDelegBufor.emplace_back(tripOf(*rows));
-        const bool staysAsPaid = isCorrection && trip.wasPaidHere;
-        trip.lacksRate = !trip.isRejected && !staysAsPaid; // it may, until a list asks for it
+        const bool paidEarlier = trip.wasPaidHere && trip.I_POZLISTY != source.IPozListy;
+        trip.lacksRate = !trip.isRejected && !paidEarlier; // it may, until a list asks for it
     }
     formerTrips.releaseAll(arrDelegBufor);
 }
@@ -161,7 +160,7 @@ Money TripAmounts::GetSumDelegacji(TDateTime DataOd, TDateTime DataDo, int IPozL
                                    int What) {
     Money sum;
     for (TDelegBufor &trip : arrDelegBufor) {
-        if (trip.I_POZLISTY != 0 && trip.I_POZLISTY != IPozListy)
+        if (!takesEntry(trip.I_POZLISTY, IPozListy))
             continue;
         if (!trip.isChosen(Mode, DataOd, DataDo) && !isLate(trip, Mode, DataOd))
             continue;

@@ -42,6 +42,7 @@ void TCompiler::Reset() {
     // What is computed next may be no position at all, and a contract's pay is no difference to a list.
     Source.Korekta = Source.Korekta2 = false;
     Source.IKorListy = Source.IKorListy2 = 0;
+    Source.adjusted.clear();
     CG = {};
     GlobalIKorListy2 = 0;
     CompilingKartUrl = Mode26 = Mode26A = Mode2022 = Mode2022A = PD2021Counted = false;

@@ -33,7 +33,7 @@ public:
     }
 
     void run() {
-        if (compiler.CompilingLista && Source.Korekta) {
+        if (compiler.CompilingLista && Source.paysDifference()) {
             adjust();
         } else {
             findGivenValue();
@@ -239,10 +239,7 @@ private:
     void adjust() {
         const bool isCompared = definition.Kod_KOR == AdjustedPay::difference,
                    isLeftOut = definition.Kod_KOR == AdjustedPay::nothing;
-        const double paid =
-            isCompared || isLeftOut
-                ? compiler.GetKorSkladnikWw(id, Source.IKorListy, Source.NZatr, Source.IZatrudnienie)
-                : 0;
+        const double paid = isCompared || isLeftOut ? compiler.onAdjusted(slot) : 0;
         const double before = Ww;
         {
             const QScopedValueRollback whole(compiler.readsWholeMonth, true);
@@ -256,7 +253,8 @@ private:
             roundedOff = Ww - slot.wholeMonth;
             Ww = slot.wholeMonth - paid;
         } else if (isLeftOut) {
-            Ww = 0;
+            if (Source.Korekta)
+                Ww = 0;
         } else if (readsOthers()) {
             Ww = before;
             findGivenValue();

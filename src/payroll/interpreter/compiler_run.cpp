@@ -68,7 +68,7 @@ void TCompiler::Run(compOps _mode) {
         decideHourlyPay(); // by which the components go, also when leave pay asks what they are worth today
 
     logStage(u"Compile", {}, u"begin");
-    const int laps = Mode == compOnlySkladnik ? 2 : Source.DblCount ? 4 : Source.Korekta ? 3 : 2;
+    const int laps = Mode == compOnlySkladnik ? 2 : Source.DblCount ? 4 : Source.paysDifference() ? 3 : 2;
     for (int lap = 1; lap <= laps; ++lap)
         runLap(lap, laps);
     if (CG.Enabled)

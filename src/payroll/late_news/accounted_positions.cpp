@@ -45,6 +45,11 @@ std::vector<AccountedPosition> accountedPositions(int employment, TDateTime sinc
         const int number = row[u"X_NZatr"].AsInteger(), position = row[u"X_I"].AsInteger();
         auto found = std::ranges::find_if(
             all, [&](const AccountedPosition &each) { return earlier > 0 && each.isOn(earlier, number); });
+        if (found == all.end() && earlier > 0) // the list that it names has left him out
+            found = std::ranges::find_if(all, [&](const AccountedPosition &each) {
+                return each.number == number && each.from == row[u"Od"].AsDateTime() &&
+                       each.to == row[u"Do"].AsDateTime();
+            });
         if (found == all.end()) {
             all.push_back({.first = position,
                            .number = number,

@@ -37,10 +37,9 @@ class Account {
 public:
     explicit Account(TCompiler &position)
         : position(position), source(position.Source), others(accountedPositions(source)) {
-        const int earlier = earlierList(source.IKorListy2, source.IKorListy);
         first = source.IPozListy;
         const auto own = std::ranges::find_if(others, [&](const AccountedPosition &each) {
-            return earlier > 0 && each.isOn(earlier, source.NZatr);
+            return each.isOn(source.IKorListy2, source.NZatr) || each.isOn(source.IKorListy, source.NZatr);
         });
         if (own != others.end()) {
             first = own->first;

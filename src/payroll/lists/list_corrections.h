@@ -5,6 +5,7 @@
 #include <map>
 #include <vector>
 
+struct EarlierPosition;
 struct PositionIdentity;
 
 // Why a position stays as it is: a later list has been computed from its amounts.
@@ -49,6 +50,11 @@ public:
     // those before a position, if one is given.
     static std::map<int, int> lastPaid(const TDataSet &correction, int employment, int before = 0);
 
+    // What an adjustment evens out, beside those that it corrects: all that the employment was paid for the
+    // month before, whichever lists name each other. A correction leaves to adjustments what they have added.
+    // The latest comes first.
+    static std::vector<EarlierPosition> adjustedBy(int position,
+                                                   const std::vector<CorrectedPosition> &corrected);
     // That employment's position with that number on the list, and those that it corrects in its turn. The
     // last one was computed first: what it has claimed in other registers is theirs too.
     static std::vector<CorrectedPosition> correctedPositions(int ILista, int IZatr, int NZatr);

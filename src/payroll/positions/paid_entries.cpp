@@ -18,7 +18,7 @@ PaidEntry PaidEntry::of(const TDataSet &row, QStringView date, QStringView kind)
 }
 
 void PaidEntry::claim(int position, int list) {
-    if (I_POZLISTY == position)
+    if (I_POZLISTY != 0)
         return;
     CHANGED = true;
     I_POZLISTY = position;
@@ -30,8 +30,9 @@ void PaidEntry::claim(int position, int list) {
 std::unique_ptr<TADOQuery> PaidEntries::free(int master, int position) const {
     const auto select = [&](QStringView columns) {
         return selectRows(
-            u"SELECT %1 FROM %2 WITH (NOLOCK) WHERE [%3]=:Master AND ISNULL([%4],0) IN (0,:Position) "
-            u"ORDER BY %5"_s.arg(columns, table.TableName, table.DetailFields, payer, order),
+            u"SELECT %1 FROM %2 WITH (NOLOCK) WHERE [%3]=:Master AND ISNULL([%4],0) IN (0,:Position%5) "
+            u"ORDER BY %6"_s.arg(columns, table.TableName, table.DetailFields, payer, furtherPayers(position),
+                                 order),
             {{u"Master"_s, master}, {u"Position"_s, position}});
     };
     auto keys = select(u"[X_I]");

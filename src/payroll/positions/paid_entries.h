@@ -1,5 +1,6 @@
 #pragma once
 
+#include "payroll/interpreter/adjusted_list.h"
 #include "payroll/positions/claimed_details.h"
 
 // Registers whose entries a position pays whole: awards, benefits of the social fund, business trips. They
@@ -16,7 +17,7 @@ struct PaidEntry {
 
     static PaidEntry of(const TDataSet &row, QStringView date, QStringView kind);
     bool isDue(TDateTime day, int position) const {
-        return WKL && DATA <= day && (I_POZLISTY == 0 || I_POZLISTY == position);
+        return WKL && DATA <= day && takesEntry(I_POZLISTY, position);
     }
     void claim(int position, int list); // see claimedBy
 };

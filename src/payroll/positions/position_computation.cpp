@@ -13,6 +13,7 @@
 #include "main/data.h"
 #include "main/field_history/former_choices.h"
 #include "main/kept_for_company.h"
+#include "payroll/interpreter/adjusted_list.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/diagnostic_log.h"
 #include "payroll/interpreter/employee_warnings.h"
@@ -354,8 +355,11 @@ void PositionComputation::registerColumns() {
         } else if (const auto component = MmDM->component(column.I)) {
             Compiler.AddSkladnik(column.I, Wz, Ww.toDouble(), Korekta, SlotCodes::of(*component),
                                  component->Definicja1);
+            ComponentSlot &slot = Compiler.componentAt(Compiler.SkladnikCount());
             if (isDifference)
-                Compiler.addSecondLevel(Compiler.componentAt(Compiler.SkladnikCount()));
+                Compiler.addSecondLevel(slot);
+            else if (corrects && !Compiler.Source.Korekta && component->Kod_KOR == AdjustedPay::difference)
+                slot.SkladnikWw -= Compiler.onAdjusted(slot); // of the whole month, as it was typed in
         } else {
             throw Exception(u"Nie znaleziony składnik (Ide=%1)"_s.arg(column.I));
         }

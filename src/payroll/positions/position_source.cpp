@@ -20,20 +20,6 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-// An adjustment may itself be adjusted. What they all compare was paid by the first list.
-void loadAdjustedLists(TSourceData &source) {
-    source.KorDataW = source.DataW;
-    source.adjustedLists.clear();
-    for (int list = source.IKorListy; list > 0 && std::ranges::count(source.adjustedLists, list) == 0;) {
-        const auto row = rowByKey(u"SELECT [Data_wyplaty],[X_IKorLista] FROM Lista"_s, list);
-        if (row->Eof())
-            return;
-        source.adjustedLists.push_back(list);
-        source.KorDataW = (*row)[u"Data_wyplaty"].AsDateTime();
-        list = (*row)[u"X_IKorLista"].AsInteger();
-    }
-}
-
 void splitDate(TDateTime date, int &year, int &month, int &day) {
     const DateParts parts = decodeDate(date);
     year = parts.year, month = parts.month, day = parts.day;
@@ -45,7 +31,6 @@ void loadList(TSourceData &source, const TDataSet &list, const TDataSet &positio
     source.IKorListy2 = ListCorrections::correctedList(list, position);
     source.OrgDataW = list[u"Data_wyplaty"].AsDateTime();
     source.DataW = source.IKorListy2 != 0 ? list[u"Data_wyplaty_ZUS"].AsDateTime() : source.OrgDataW;
-    loadAdjustedLists(source);
     source.DataOd = source.SklDataOd = list[u"Od"].AsDateTime();
     source.DataDo = source.SklDataDo = list[u"Do"].AsDateTime();
     source.KpOd = list[u"KpOd"].AsDateTime();
@@ -57,6 +42,8 @@ void loadList(TSourceData &source, const TDataSet &list, const TDataSet &positio
     splitDate(source.DataOd, source.YearOd, source.MonthOd, source.DayOd);
     splitDate(source.DataDo, source.YearDo, source.MonthDo, source.DayDo);
     splitDate(source.DataW, source.YearW, source.MonthW, source.DayW);
+    const TField &firstPaid = list[u"Data_wyplaty_kor"];
+    source.KorDataW = firstPaid.IsNull() ? source.DataW : firstPaid.AsDateTime();
     splitDate(source.KorDataW, source.KorYearW, source.KorMonthW, source.KorDayW);
 }
 
@@ -66,6 +53,14 @@ void loadPosition(TSourceData &source, const TDataSet &position) {
     source.IZatrudnienie = position[u"X_IZatrudnienie"].AsInteger();
     source.NZatr = position[u"X_NZatr"].AsInteger();
     source.IUmowa = position[u"X_IUmowa"].AsInteger();
+}
+
+void loadAdjusted(TSourceData &source) {
+    source.adjusted.clear();
+    if (source.Korekta || source.Korekta2)
+        source.adjusted = ListCorrections::adjustedBy(source.IPozListy, ListCorrections::correctedBy(source));
+    if (!source.adjusted.empty())
+        source.IKorListy = source.adjusted.front().X_ILista;
 }
 
 // --- Days and hours
@@ -183,6 +178,7 @@ void loadListAndPosition(TSourceData &source, const TDataSet &list, const TDataS
     source.CountWsp = true;
     loadList(source, list, position);
     loadPosition(source, position);
+    loadAdjusted(source);
 }
 
 void computeAsFirstPaid(TSourceData &source, int list) {

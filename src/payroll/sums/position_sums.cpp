@@ -244,7 +244,8 @@ Money PositionSums::sumOfStored(const StoredSum &sum, const PositionIdentity &po
         selection.withoutPosition = position.IPozListy;
     else if (!fieldByCard)
         selection.withoutList = position.ILista;
-    selection.withoutAdjusted = position.adjustedLists;
+    for (const EarlierPosition &each : position.adjusted)
+        selection.withoutAdjusted.push_back(wholeEmployee ? each.X_I : each.X_ILista);
     if (sum.value == Value::field)
         return sumOfFields({sum.id}, selection);
     return sumOfComponent(sum.id, sum.value == Value::given ? wwwzZadany : wwwzWyliczony, selection);

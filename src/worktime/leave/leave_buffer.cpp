@@ -50,7 +50,6 @@ int minutesToPay(const TKartUrlBufor &leave, TDateTime listEnd) {
 
 void LeaveBuffer::GetKartaToBufor() {
     arrKartUrlBufor.clear();
-    IdeKorPozListy.reset();
     bufferedContracts.reset();
     const QString rights =
         tblKartUrl->RFilter.isEmpty() ? QString() : u" AND (%1)"_s.arg(rado::rightsCondition(*tblKartUrl));
@@ -106,7 +105,8 @@ int LeaveBuffer::monthsSinceItBegan(const TKartUrlBufor &row) const {
 // --- Claiming
 
 bool LeaveBuffer::isPaidBy(int position, const TKartUrlBufor &leave) {
-    return leave.I_POZ_LISTY == position || leave.I_POZ_LISTY == correctedPosition();
+    return leave.I_POZ_LISTY == position ||
+           std::ranges::count(Compiler.Source.adjusted, leave.I_POZ_LISTY, &EarlierPosition::X_I) > 0;
 }
 
 void LeaveBuffer::releaseLeaveOf(int position) {
@@ -120,23 +120,6 @@ void LeaveBuffer::giveBack(TKartUrlBufor &leave) {
         return;
     leave.I_POZ_LISTY = leave.I_LISTY = leave.WYPL_ZA_DNI = leave.WYPL_ZA_GODZ = 0;
     leave.CHANGED = true;
-}
-
-int LeaveBuffer::correctedPosition() {
-    constexpr int none = -1;
-    const TSourceData &source = Compiler.Source;
-    if (!source.Korekta)
-        return none;
-    if (!IdeKorPozListy) {
-        const Variant found = selectValue(
-            u"SELECT [X_I] FROM NPOZLIST WITH (NOLOCK) "
-            u"WHERE [X_ILista]=:List AND [X_IZatrudnienie]=:Employment AND [X_NZatr]=:Number ORDER BY [X_I]"_s,
-            {{u"List"_s, source.IKorListy},
-             {u"Employment"_s, source.IZatrudnienie},
-             {u"Number"_s, source.NZatr}});
-        IdeKorPozListy = found.isNull() ? none : found.toInt();
-    }
-    return *IdeKorPozListy;
 }
 
 bool LeaveBuffer::isOfListsEngagement(const TKartUrlBufor &leave) {

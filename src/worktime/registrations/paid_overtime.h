@@ -5,7 +5,7 @@
 
 // A position that pays overtime, and of which kinds.
 struct OvertimePayer {
-    int position = 0, list = 0;
+    int position = 0;
     bool at50 = false, at100 = false;
 };
 
@@ -13,7 +13,7 @@ struct OvertimePayer {
 struct TKartaPracyBufor {
     int I = 0;
     int ZAPL_50 = 0, ZAPL_100 = 0;
-    int I_POZLIST = 0, I_LISTY = 0; // the position that has it, and the list of one that was stored
+    int I_POZLIST = 0; // the position that has it
     bool WYPL_NA_KL = false, CHANGED = false;
     CardMonth paidIn;
     std::vector<OvertimePayer> payers; // from I_POZLIST on: each may have paid one kind
