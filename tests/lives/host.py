@@ -2,6 +2,7 @@
 The build is taken from $DADEVE_BIN, else from build/release/bin of the checkout."""
 import atexit, ctypes as C, os, re, shutil, subprocess, sys, tempfile
 from pages import CHECKOUT, blocks, program, read, run_program
+import settings
 
 T, O, I, F, D, P = "T", "O", "I", "F", "D", "P"
 _TEXT = re.compile(rb"(?:..)*?(?=\0\0)", re.DOTALL)  # up to the first NUL of two bytes
@@ -48,12 +49,26 @@ class Library:
         return self.call("GetLastError", "O")
 
     database, password = DATABASE, PASSWORD
+    others = {}  # {setting or code: whether it differs from the guide's firm (settings.py)}; each log-in brings them
 
     def connect(self, folder):
         return self.call("LConnectBin", "ITTTTF", 1, self.database, folder, "", "sa", 0, result=F)
 
     def login(self, user="ADMIN"):
-        return self.call("LoginUser", "TT", user, self.password, result=I)
+        number = self.call("LoginUser", "TT", user, self.password, result=I)
+        if number and self.bring_settings():
+            number = self.call("LoginUser", "TT", user, self.password, result=I)  # which reads some of them
+        return number
+
+    def bring_settings(self):
+        """Whether any was another one."""
+        changed = False
+        for name, usual in settings.SETTINGS.items():
+            place, on = (settings.SECTION, name), usual != self.others.get(name, False)
+            if name in self.others and on != self.call("GetProgramIniBool", "TTF", *place, usual, result=F):
+                self.call("WriteProgramIniBool", "TTF", *place, on)
+                changed = True
+        return changed
 
     def open(self, table, **k):
         return self.call("OpenTable", "TF", table, 0, result=I)

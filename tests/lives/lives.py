@@ -10,6 +10,7 @@ can be made again alone. `today(date)` puts the clock to noon of that day, so th
 `say(...)` tells a step under -v."""
 import calendar, ctypes, datetime, multiprocessing, os, random, shutil, sys, time
 from datetime import date, timedelta
+import settings
 from host import *
 from payroll import *
 
@@ -96,6 +97,17 @@ def log_in(lib):
     assert (
         lib.connect(lib.folder) and lib.login() == 1 and lib.call("ConnectDaneX", "I", lib.firm, result=F)
     ), lib.error()
+    for name in [name for name in lib.others if name in settings.CODES]:
+        (column, other), (usual, components) = name.split("="), settings.CODES[name]
+        h, code = table(lib, "SKŁADNIKI"), type(usual)(other) if lib.others[name] else usual
+        for component in components:
+            if locate(lib, h, "Nazwa", component):
+                change(lib, "SKŁADNIKI", **{column: code})
+
+
+def differs(lib, name):
+    """Whether this life has that setting or code (settings.py)."""
+    return lib.others.get(name, False)
 
 
 def add_colleague(lib):
@@ -144,14 +156,22 @@ class Program:
         return s.answer()
 
 
-def live(firm, life, begin=date(2025, 1, 2)):
+def live(firm, life, begin=date(2025, 1, 2), without=()):
+    """without: the settings and codes by which the lives would have to reckon otherwise."""
     # No rates from the bank
     today(begin)
     lib = host()
     lib.call("WriteProgramIniString", "TTT", "NBP", "Adres", "http://127.0.0.1:9")
     shared = firm(lib)
+    stays = bool(lib.open("FIRMY"))  # else each life logs in by itself
     for seed in (int(a) for a in sys.argv[1:] if a.isdigit()):
+        chosen = settings.chosen(seed, without)
+        if chosen:
+            print("@with", *chosen, flush=True)
+        lib.others = {name: False for name, differs in lib.others.items() if differs} | dict.fromkeys(chosen, True)
         try:
+            if stays and lib.others:
+                log_in(lib)
             found = life(lib, shared, seed) or ""
         except Refused as e:
             found = f"refused: {e}"

@@ -362,7 +362,8 @@ class Life:
         return {"sick pay": paid_by("firm"), "benefits": self.firm_pays_benefits * paid_by("insurer"), "salary": salary}
 
     def salary(self, month):
-        """The least and the most: each working day by its own terms, less a thirtieth of theirs for each day of a note."""
+        """The least and the most: each working day by its own terms, less a thirtieth of theirs for each day of a note, or
+        in some firms what is left of the working days."""
         some = [d for d in days_of(month) if self.employed(d)]
         norm, worked = working(days_of(month)), self.worked(month)
         if self.hourly:
@@ -374,6 +375,8 @@ class Life:
 
         def left(of):
             by_days = lambda paid: sum(getattr(self.terms_on(d), of) for d in paid) / len(norm)
+            if self.pays_by_working_days:
+                return by_days(worked)
             less = by_days(worked + working(noted)) - sum(getattr(self.terms_on(d), of) for d in noted) / 30
             return less if less > 1e-6 and len(noted) < 30 else by_days(worked)
 
@@ -669,6 +672,7 @@ def life(lib, firm, seed):
     if seed % 10 == 0:
         return contractors_life(lib, firm.contractors, seed)
     life = Life(seed)
+    life.pays_by_working_days = differs(lib, settings.BY_WORKING_DAYS)
     say("\n".join(map(str, [life, *life.spells])))
     benefits, straight = life.benefits(), Road(lib, firm, life, False)
     plan = [(last_day(*month_of(s.first)), straight.enter, s) for s in life.spells]
@@ -682,7 +686,8 @@ def life(lib, firm, seed):
         if different:
             return f"known in time, {month[0]}-{month[1]:02}: {different}; {life}{life.around(month, month)}"
     # A bonus of the first month is only known when that is paid. The rate of contributions is rounded
-    entered = {d: base for d, base in straight.bases.items() if d in life.bases and not life.monthly}
+    tells_bases = not life.monthly and not differs(lib, "DontCountKZ")
+    entered = {d: base for d, base in straight.bases.items() if d in life.bases and tells_bases}
     different = differences_of(entered, {d: life.bases[d] for d in entered}, 1.2)
     if different:
         return f"bases as entered: {different}; {life}"

@@ -590,4 +590,4 @@ def life(lib, positions, seed):
     return "; ".join([f"hired {one.hired}", *filter(None, wrong)]) if any(wrong) else ""
 
 
-live(firm, life)
+live(firm, life, without=["ZUSAuto"])  # which it has

@@ -20,4 +20,4 @@ def life(lib, firm, seed):
     return with_two_clerks(lib, firm, r, [Employee(r, *who) for who in zip(NAMES, roles)])
 
 
-live(firm_of_clerks, life)
+live(firm_of_clerks, life, without=[settings.BY_WORKING_DAYS])

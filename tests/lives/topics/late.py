@@ -117,6 +117,19 @@ class Granted(Raise):
         return dict(X_02Zadany=value)
 
 
+class Insured(Raise):
+    """By the firm's contract with an insurer; what he pays is taken off."""
+
+    name = "insurance"
+
+    def choose(self, r, c):
+        c.insurance = r.choice([0, 64.0])
+        self.right, self.wrong = 96.0, 69.0
+
+    def altered(self, value):
+        return dict(X_04Zadany=value)
+
+
 class Began(Fact):
     name, register = "began", CONTRACTS
 
@@ -347,6 +360,7 @@ HOW_OFTEN = {
     Raise: 8,
     Hours: 2,
     Granted: 8,
+    Insured: 4,
     Sick: 5,
     Unpaid: 3,
     Leave: 3,
@@ -379,7 +393,7 @@ def person(r):
     c.hours, c.plan, c.loan = sometimes(0.15, (4, 8)), sometimes(0.25, True), sometimes(0.25, 1000.0, 3000.0)
     c.second = sometimes(0.15, 2403, 3000)
     c.mandate = sometimes(0.1, 500, 2000)
-    c.quarterly, c.allowance = sometimes(0.2, 300.0, 1500.0), 0
+    c.quarterly, c.allowance, c.insurance = sometimes(0.2, 300.0, 1500.0), 0, 0
     c.debt, c.alimony = sometimes(0.15, 3000.0, 50000.0), sometimes(0.4, True)
     c.pays_next_month, c.own_list_first, c.closes = sometimes(0.3, True), sometimes(0.5, True), sometimes(0.8, True)
     c.first_way = "corrected" if c.closes else r.choice(["computed again", "made anew"])
@@ -457,6 +471,7 @@ def told(c):
     besides = {
         "under 26": c.born.year > 2000,
         f"allowance {c.allowance}": c.allowance,
+        f"insurance {c.insurance}": c.insurance,
         "half time": c.hours,
         f"second job {c.second}": c.second,
         f"mandates {c.mandate}": c.mandate,
@@ -498,7 +513,7 @@ class Road:
         lib.call("ConnectDaneX", "I", lib.firm, result=F)
         before = date(*add_months(*c.begin, -1), 1)
         today(before.replace(day=20))
-        pay = {SALARY: c.pay, ALLOWANCE: c.allowance}
+        pay = {SALARY: c.pay, ALLOWANCE: c.allowance, firm.insurance: c.insurance}
         who = hire(lib, "Lis", "Anna", c.since, pay, fraction=c.hours, born=c.born)
         self.jobs = [who]
         if c.second:
@@ -688,12 +703,15 @@ class Road:
             "left of the loans": total(lib, LOANS, "SALDO"),
             "left for bailiffs": total(lib, ORDERS, "POZOSTALO"),
             "pay in the last contract": number(lib, contracts, "X_01Wyliczony"),
+            "insurance in the last contract": number(lib, contracts, "X_04Wyliczony"),
+            "insurance": sum(pay.components.get(self.firm.insurance, 0) for pay in sum(self.pay.values(), [])),
         }
 
 
 def firm(lib):
     change(lib, "FIRMY", UprWypZas=True)
     f = Person(allowance=component(lib, "Dodatek", kind=2, Kod_POB=512), contractors=contractors_firm(lib))
+    f.insurance = component(lib, "Ubezpieczenie", kind=61, Kod_POB=1)
     component(lib, "Delegacje", "dlg(1,0)", kind=71)
     bonuses = definition(lib, "Premie", [BONUS], of_bonuses())
     f.definitions = dict(usual=WAGES, mandates=f.contractors.mandates, bonuses=bonuses)

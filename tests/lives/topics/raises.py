@@ -90,4 +90,4 @@ def life(lib, firm, seed):
     return with_two_clerks(lib, firm, r, people, FIGURES_OF_ALL)
 
 
-live(firm, life)
+live(firm, life, without=[settings.BY_WORKING_DAYS])

@@ -323,4 +323,4 @@ def life(lib, f, seed):
     return "; ".join(wrong_terms(lib, f, r) + wrong_amounts(lib, f, r) + wrong_ways(lib, f, r))
 
 
-live(firm, life)
+live(firm, life, without=[settings.BY_WORKING_DAYS])

@@ -126,4 +126,4 @@ def life(lib, homes, seed):
     )
 
 
-live(firm, life)
+live(firm, life, without=settings.CODES)  # an upgrade changes none
