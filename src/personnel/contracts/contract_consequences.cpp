@@ -35,6 +35,15 @@ void writePayItems(const TDataSet &contract, const std::vector<TUmpracaBuf::Item
     }
 }
 
+// Whose terms apply on that day; 0 for none.
+int rowInForce(const ContractChain &chain, TDateTime day) {
+    ContractRow last;
+    for (const ContractRow &row : chain)
+        if (row.rowKind != tuZakonczenie && row.period.from >= last.period.from && row.period.from <= day)
+            last = row;
+    return last.ide;
+}
+
 // New terms that are entered as a contract is, by its day of conclusion alone, begin today.
 void warnOfOtherFirstDay(const ContractRow &change, const ContractChain &chain) {
     const auto contract = std::ranges::find(chain, change.contract, &ContractRow::ide);
@@ -132,15 +141,21 @@ void ContractConsequences::linkChain() {
     storePeriods(stored, linked);
 }
 
-// The days of the notice are paid by the termination's own copy of the terms.
+// The days of the notice are paid by the termination's own copy of the terms: those of its last day. Others
+// that were to begin later never do.
 void ContractConsequences::passTermsToTermination(int ide) {
     const ContractChain chain = storedChain(Rows::shown);
-    const ContractRow *next = neighbourIn(chain, ide, 1);
-    if (!next || next->rowKind != tuZakonczenie)
+    const auto termination = std::ranges::find(chain, int(tuZakonczenie), &ContractRow::rowKind);
+    if (termination == chain.end())
+        return;
+    const int terms = rowInForce(chain, termination->work.to);
+    const TDateTime formerEnd = editedRow.ide == ide ? editedRow.work.to : noEndYet; // a new one has the last
+    const bool hasOthers = ide == termination->ide && terms != rowInForce(chain, formerEnd);
+    const TableWalk walk(*UmPracaT);
+    if ((ide != terms && !hasOthers) || !UmPracaT->Locate(u"X_I"_s, terms))
         return;
     umpracaSaveToBuffer();
-    const TableWalk walk(*UmPracaT);
-    if (UmPracaT->Locate(u"X_I"_s, next->ide))
+    if (UmPracaT->Locate(u"X_I"_s, termination->ide))
         umpracaLoadFromBuffer();
 }
 
