@@ -12,7 +12,9 @@
 #include "tables/notes_of_edit.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_edit_support.h"
+#include "tables/row_by_key.h"
 #include "tables/row_follower.h"
+#include "tables/row_rights.h"
 #include "tables/rows_by_sql.h"
 #include "tables/select/rado_statements.h"
 #include "tables/steps_left_behind.h"
@@ -21,6 +23,8 @@
 #include "tables/walk_order.h"
 
 #include <QScopedValueRollback>
+
+#include <algorithm>
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -34,6 +38,35 @@ void stamp(TField *user, TField *moment) {
         user->SetAsInteger(mainUserIde);
     if (moment)
         moment->SetAsDateTime(fromServerTicks(toServerTicks(now())));
+}
+
+// The user stands on the record, or his rights hide neither it nor one that it hangs on.
+bool isWithinReach(const RADOTable &table, int key) {
+    if (key <= 0 || (table.Active() && table[u"X_I"].AsInteger() == key))
+        return true;
+    if (!isShown(table, key))
+        return false;
+    const RADOTable *master = table.MasterTable();
+    const QString masterOfRow = u"SELECT %1 FROM %2"_s.arg(bracketed(table.DetailFields), nameInSql(table));
+    return !master || isWithinReach(*master, valueByKey(databaseOf(table), masterOfRow, key).toInt());
+}
+
+// Who may see only some employees gives none of the others a row, neither by the column that names him nor by
+// that of his employment. What a rule enters is free.
+void refuseHiddenEmployee(const RADOTable &row) {
+    const auto employees = std::ranges::find(RADOTable::all(), u"PRACOWNICY"_s, &RADOTable::_OutTableName);
+    if (row.ChangedByRule || row.InMemory || employees == RADOTable::all().end() ||
+        (*employees)->RFilter.isEmpty())
+        return;
+    const auto check = [&row](const QString &column, const RADOTable *owners) {
+        const TField *owner = owners ? row.FindField(column) : nullptr;
+        if (owner && owner->FieldNo() > 0 && row.Recordset()->isAssigned(owner->FieldNo() - 1) &&
+            !isWithinReach(*owners, owner->AsInteger()))
+            throw Exception(u"Nie znaleziono pracownika"_s);
+    };
+    for (const QString &column : {u"X_IPracownik"_s, u"X_IPracownika"_s, u"X_I_Pracownik"_s})
+        check(column, *employees);
+    check(row.DetailFields, row.MasterTable());
 }
 
 } // namespace
@@ -95,6 +128,7 @@ void RADOTable::DoBeforePost() {
         return;
     refuseInLostTransaction();
     refuseWithoutMaster();
+    refuseHiddenEmployee(*this);
     if (const QString name = enteredInFormerType(*this); !name.isEmpty())
         refuse(u"Pole \"%1\" ma już inny typ. Anuluj zmiany i otwórz rejestr ponownie"_s.arg(name));
     setOrderValue();

@@ -6,8 +6,10 @@
 template <typename Fixture>
 class BesideEwa : public Fixture {
 protected:
-    // EWA's group sees no row of these registers, and changes none.
-    void workWithout(const std::vector<const char16_t *> &registers, bool areHidden = true) {
+    // EWA's group sees no row of these registers, and changes none. Of the employees it sees those that meet
+    // the condition.
+    void workWithout(const std::vector<const char16_t *> &registers, bool areHidden = true,
+                     const char16_t *employees = u"") {
         using namespace Qt::StringLiterals;
         const int groups = OpenTable(u"GRUPY PRAW DOSTĘPU", false);
         ASSERT_TRUE(succeeded(TableInsert(groups) && SetTableFieldAsString(groups, u"NAZWA", u"Goście") &&
@@ -22,6 +24,10 @@ protected:
             ASSERT_TRUE(
                 succeeded(SetTableFieldAsInteger(rights, u"F", areHidden ? 2 : 0) && TablePost(rights)));
         }
+        ASSERT_TRUE(succeeded(!*employees ||
+                              (TableLocate(rights, u"TABLENAME", variant(u"PRACOWNICY"), false) &&
+                               TableEdit(rights) && SetTableFieldAsInteger(rights, u"F", 1) &&
+                               SetTableFieldAsString(rights, u"FILTR", employees) && TablePost(rights))));
         this->onCommon(
             u"INSERT INTO USERS (X_I, Nazwa, Haslo, X_IRights) VALUES (7, 'EWA', 'tajne', %1)"_s.arg(group));
         ApiFinalize();

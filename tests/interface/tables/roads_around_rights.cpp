@@ -331,3 +331,38 @@ TEST_F(RoadsAroundRights, PayOfHiddenEmployeesIsNotChanged) {
     EXPECT_NE(lastError(), QString());
     EXPECT_EQ(storedPay(), u"5000"_s);
 }
+
+TEST_F(RoadsAroundRights, AHiddenEmployeeIsGivenNoRow) {
+    const int hidden = GetTableFieldAsInteger(OpenTable(u"PRACOWNICY", false), u"X_I"),
+              hiddenJob = GetTableFieldAsInteger(OpenTable(u"AKTUALNE ZATRUDNIENIE", false), u"X_I");
+    hire(u"Lis", u"Jan");
+    signContract(dateOf(2024, 1, 1), 5000);
+    const int courses = OpenTable(u"KURSY BHP", false), relatives = OpenTable(u"CZŁONKOWIE RODZINY", false);
+    ASSERT_TRUE(succeeded(TableInsert(courses) &&
+                          SetTableFieldAsDate(courses, u"Data_kursu", dateOf(2024, 1, 2)) &&
+                          TablePost(courses)));
+    ASSERT_TRUE(succeeded(TableInsert(relatives) && SetTableFieldAsString(relatives, u"Imie", u"Ewa") &&
+                          TablePost(relatives)));
+    workWithout({u"BANKI"}, true, u"[Nazwisko]='Lis'");
+    const int employees = OpenTable(u"PRACOWNICY", false);
+    EXPECT_EQ(walk(employees, u"Nazwisko"), u"Lis"_s);
+    TableFirst(employees);
+    const int own = GetTableFieldAsInteger(employees, u"X_I");
+
+    const auto gives = [](const dadeve_char *name, const dadeve_char *column, int owner) {
+        const int rows = OpenTable(name, false);
+        if (TableRecordCount(rows) == 0 && !(TableInsert(rows) && TablePost(rows)))
+            return u"no row: "_s + lastError();
+        const bool given = TableEdit(rows) && SetTableFieldAsInteger(rows, column, owner) && TablePost(rows);
+        const QString reason = given ? QString() : lastError();
+        TableCancel(rows);
+        return reason;
+    };
+    const QString refusal = u"Nie znaleziono pracownika"_s;
+    for (const dadeve_char *name : {u"KURSY BHP", u"CZŁONKOWIE RODZINY", u"ADRESY"}) {
+        EXPECT_EQ(gives(name, u"X_IPracownik", hidden), refusal) << QString::fromUtf16(name).toStdString();
+        EXPECT_EQ(gives(name, u"X_IPracownik", own), QString());
+    }
+    EXPECT_EQ(gives(u"KARTA URLOPOWA", u"X_I_HISTORII", hiddenJob), refusal);
+    EXPECT_EQ(gives(u"DZIAŁY", u"X_IPracownika", hidden), refusal);
+}
