@@ -54,10 +54,10 @@ double UnitAverage::ofPeriod(const ReferencePeriod &period, const Rules &rules) 
     };
     span.A1 = counted.payTakenOver + timed(1, [&] { return base.computed(period.computed, counted.cards); });
     span.A4 = timed(4, [&] { return base.nominal(period.nominal, counted.cards); });
-    span.A3 = timed(3, [&] { return base.atCurrentRates(period.recomputed, counted, balance); });
-    averaging.endPeriod(); // the wage month's own pay needn't come as late as that of the months before
     if (isMain)
         explained.SRA2 = ofWageMonth(rules);
+    span.A3 = timed(3, [&] { return base.atCurrentRates(period.recomputed, counted, balance); });
+    averaging.endPeriod();
 
     span.SRA1 = perUnitOfTime(span.A1, span.DP);
     span.SRA3 = perUnitOfTime(span.A3, span.DP);
