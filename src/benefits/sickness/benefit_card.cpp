@@ -403,9 +403,11 @@ void BenefitCard::paymentChanged(const TField &onList) {
     if (onList.AsBoolean()) {
         KartZasT[u"X_I_POZ_L_PD"].Clear();
         KartZasT[u"X_I_POZ_L_WD"].Clear();
-    } else if (MainVar::mainDontCountKZ && !KartZasT[u"KOREKTA"].AsBoolean()) {
-        ZDM->CheckLastPodstawa();
-        ZDM->CountPodstawa();
+    } else if (MainVar::mainDontCountKZ && !InternalFillRecordFlag && !KartZasT[u"KOREKTA"].AsBoolean()) {
+        keepTypedAmounts([] {
+            ZDM->CheckLastPodstawa();
+            ZDM->CountPodstawa();
+        });
     }
 }
 
