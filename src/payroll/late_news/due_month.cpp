@@ -61,7 +61,7 @@ DueMonth::DueMonth(const TCompiler &position, const AccountedPosition &paid, Ter
             const auto component = MmDM->component(id);
             return component && paysHoursAbovePlan(*component);
         });
-    countDaysAndHours(month, MaternityDays::all);
+    countDaysAndHours(month);
 }
 
 double DueMonth::pay(const ComponentDefinition &component, const AccountedComponent &before) const {

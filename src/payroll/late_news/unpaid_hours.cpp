@@ -56,7 +56,7 @@ double otherHoursAbovePlanOfPeriod(const TSourceData &source) {
         return otherHoursAbovePlan(source);
     TSourceData period = source;
     period.DataOd = period.KpOd = first.first();
-    countDaysAndHours(period, MaternityDays::all);
+    countDaysAndHours(period);
     double hours = otherHoursAbovePlan(period);
     for (int earlier = last.serial() - first.serial(); earlier > 0; --earlier)
         hours -= dtmTabele->GetZaplHours(earlier, 1, false) + dtmTabele->GetZaplHours(earlier, 2, false);

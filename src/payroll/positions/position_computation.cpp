@@ -93,7 +93,7 @@ void loadDaysAndClaims(bool cardsAreNeeded) {
         refuseUnacceptedCard(source);
     LDM->readBuffers(); // now: a card whose plan has changed has had its leave counted anew
     diagnosticLog::timed(u"Pozostale", [&] {
-        countDaysAndHours(source, MaternityDays::all);
+        countDaysAndHours(source);
         readPaidOvertime(Compiler);
         clearResults(source);
         payAccount::open(Compiler);

@@ -88,7 +88,7 @@ void loadSource(TSourceData &source, const TDataSet &list, const TDataSet &posit
     if (diagnosticLog::isOpen())
         diagnosticLog::write(u"**** Pozycja listy id=%1 ****"_s.arg(source.IPozListy));
     readCards(source);
-    countDaysAndHours(source, MaternityDays::workingDays);
+    countDaysAndHours(source);
 }
 
 // Corrections store differences, and compute from whole amounts.
