@@ -23,8 +23,11 @@ std::vector<int> ContractCompilation::InitiateCompilerAngaz() {
     Compiler.Reset();
     auto neverRun = qScopeGuard([] { Compiler.Cancel(); });
     Compiler.CompilingLista = false;
-    Compiler.Source.IPracownik = PracownikT[u"X_I"].AsInteger();
-    Compiler.Source.IZatrudnienie = ZatrT[u"X_I"].AsInteger();
+    TSourceData &source = Compiler.Source;
+    source.IPracownik = PracownikT[u"X_I"].AsInteger();
+    source.IZatrudnienie = ZatrT[u"X_I"].AsInteger();
+    // Else formulas would go by the period of whichever list was computed last.
+    source.DataOd = source.DataDo = source.SklDataOd = source.SklDataDo = UmPracaT[u"OkresOd"].AsDateTime();
     std::vector<int> loaded;
     for (int number = 1; number <= payItemCount(*UmPracaT); ++number) {
         const PayItem item = payItem(*UmPracaT, number);
