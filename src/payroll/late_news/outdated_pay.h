@@ -8,7 +8,7 @@ struct AccountedPosition;
 // later pay settles that by itself, a warning names the list to compute again or to correct. So nobody who
 // enters something has to think of it. Late absences are left to the next pay (pay_account.h).
 
-void warnOfOtherTerms(TDateTime since); // of the contract; hours on the work card; trips
+void warnOfOtherTerms(TDateTime since); // of the contract; hours on the work card; trips; lump sums
 // A day that was worked after all is paid by its correction, and so is a note or cash for leave that has
 // changed since. After the last pay nothing takes anything back.
 void warnOfOtherAbsences(TDateTime since);

@@ -42,6 +42,8 @@ bool outdatedPay::hasOtherComponents(const PaidMonth &paid, Compared compared) {
     bool isOther = false;
     double raised = 0;
     const MonthNow month = monthComputedNow(paid, isLastMonth(paid));
+    if (month.hasOtherFlatSums)
+        return true;
     for (const ComponentNow &now : month.components) {
         const StoredValues::Component &then = stored[now.id];
         const auto definition = MmDM->component(now.id);

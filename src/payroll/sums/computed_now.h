@@ -15,5 +15,6 @@ struct ComponentNow : StoredValues::Component {
 struct MonthNow {
     std::vector<ComponentNow> components;
     double partOfFullTime = 0;
+    bool hasOtherFlatSums = false; // also of a car, which absences lower
 };
 MonthNow monthComputedNow(const AccountedPosition &paid, bool isLast);

@@ -17,6 +17,7 @@
 #include "payroll/positions/position_values.h"
 #include "payroll/sums/chosen_components.h"
 #include "payroll/sums/computed_now.h"
+#include "payroll/system_fields/field_lists.h"
 #include "personnel/personnel_module.h"
 #include "platform/ado/ado_query.h"
 #include "platform/system/finally.h"
@@ -151,17 +152,40 @@ void settleAsPaid(TSourceData &source, const AccountedPosition &paid, const QStr
             source.debts.all.push_back({.month = what.first, .pay = what.second, .amount = amount});
 }
 
+// The position has today's value from then on.
+bool isOtherNow(TCompiler &position, int field) {
+    if (!position.IstniejePole(field))
+        return false;
+    const int slot = position.NrSys(field);
+    position.CompileSystemowe(slot);
+    return std::abs(position.GetSystemoweDisplay(slot) - position.fieldAt(slot).entered) > 0.005;
+}
+
+// These fields need nothing else of the position, but that of a car has the rates of its day.
+bool hasOtherFlatSums(TCompiler &position) {
+    using namespace SysField;
+    if (position.IstniejePole(TRyczaltSamoch)) {
+        const Finally ratesOfToday([held = MmDM->setInFields()] { MmDM->passToFields(held); });
+        MmDM->passToFields(*MmDM->setOn(position.Source.DataW));
+        isOtherNow(position, TIlKmRyczSam);
+        isOtherNow(position, TStawkaRyczSam);
+        if (isOtherNow(position, TRyczaltSamoch))
+            return true;
+    }
+    return std::ranges::any_of(fieldLists::flatSums, [&](int each) { return isOtherNow(position, each); });
+}
+
 std::vector<StoredValues::Component> computedAnew(const TDataSet &list, const TDataSet &position,
                                                   int claimant, const ListDefinition *definition,
-                                                  const AccountedPosition *asPaid = nullptr) {
+                                                  const std::function<void(TCompiler &)> &prepare = {}) {
     TCompiler interpreter;
     interpreter.Reset();
     auto neverRun = qScopeGuard([&] { interpreter.Cancel(); });
     interpreter.CompilingLista = true;
     loadSource(interpreter.Source, list, position, claimant, definition);
-    if (asPaid)
-        settleAsPaid(interpreter.Source, *asPaid, position[u"X_Nieobecnosci"].AsString());
     loadColumns(interpreter, ListLayout::of(list));
+    if (prepare)
+        prepare(interpreter);
     neverRun.dismiss();
     interpreter.Run(compOnlySkladnik);
     return componentsOf(interpreter);
@@ -208,8 +232,12 @@ MonthNow monthComputedNow(const AccountedPosition &paid, bool isLast) {
         dtmTabele->GetKPToBufor(Compiler.Source.YearDo, Compiler.Source.MonthDo, false);
         if (MainVar::mainKPCaching)
             dtmTabele->ReadKPToGlobalBuf(false);
-        const auto computed =
-            computedAnew(*list, *position, paid.first, LDM->definition(paid.definition).get(), &paid);
+        const auto computed = computedAnew(
+            *list, *position, paid.first, LDM->definition(paid.definition).get(),
+            [&](TCompiler &interpreter) {
+                settleAsPaid(interpreter.Source, paid, (*position)[u"X_Nieobecnosci"].AsString());
+                now.hasOtherFlatSums = hasOtherFlatSums(interpreter);
+            });
         const DueMonth month(Compiler, paid);
         now.partOfFullTime = month.partOfFullTime();
         for (const Component &each : computed) {
