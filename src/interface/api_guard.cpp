@@ -16,10 +16,8 @@ QString InExport::operator()(const QString &text) const {
                                : u"%1 (%2(%3))"_s.arg(text, name, arguments.join(u','));
 }
 
-QString Described::operator()(const QString &text) const { return u"%1 (%2)"_s.arg(description, text); }
-
-QString DescribedWithReason::operator()(const QString &text) const {
-    return Described{description}(reasonLeftByRule(text));
+QString Described::operator()(const QString &text) const {
+    return u"%1 (%2)"_s.arg(description, reasonLeftByRule(text));
 }
 
 QString textOfCaughtFailure() {

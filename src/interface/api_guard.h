@@ -31,17 +31,10 @@ struct InExport {
     QString operator()(const QString &text) const;
 };
 
-// "description (text)"
-struct Described {
-    QString description;
-
-    QString operator()(const QString &text) const;
-};
-
 using ::reasonLeftByRule;
 
-// "description (that reason)"
-struct DescribedWithReason {
+// "description (reason)"
+struct Described {
     QString description;
 
     QString operator()(const QString &text) const;

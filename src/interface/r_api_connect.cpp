@@ -80,7 +80,7 @@ bool whileConnecting(const QString &iniPath, const std::function<bool()> &connec
     if (!createMissingDataModules())
         return false;
     mainAzure = mainRC = false;
-    return guarded(false, DescribedWithReason{u"Błąd podłączenia do bazy BIN"_s}, [&] {
+    return guarded(false, Described{u"Błąd podłączenia do bazy BIN"_s}, [&] {
         abandonHostTransaction();
         prepareFolders(iniPath);
         DM->CreateConnections();
@@ -219,7 +219,7 @@ bool ConnectDaneX(int FirmIde) {
         return refused(false, refusedLogin);
     mainLastError.clear();
     const QString failure = u"Błąd podłączenia do bazy DANE_%1"_s.arg(FirmIde);
-    return guarded(false, DescribedWithReason{failure}, [&] {
+    return guarded(false, Described{failure}, [&] {
         TDM &data = existing(DM);
         abandonHostTransaction();
         leaveDeletedFirm();

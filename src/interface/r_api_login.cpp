@@ -158,9 +158,7 @@ int noted(int user) {
     return user;
 }
 
-DescribedWithReason loginFailure(const QString &name) {
-    return {u"Błąd przy logowaniu użytkownika "_s + name};
-}
+Described loginFailure(const QString &name) { return {u"Błąd przy logowaniu użytkownika "_s + name}; }
 
 bool standsOnSessionUser(const QString &name) {
     return DM->UserT->Active() && RDM->RightsT->Active() && DM->UserT[u"Nazwa"].AsString() == name &&
@@ -207,7 +205,7 @@ int LoginUserAsProgram() {
 bool LogoffUser(const QString &UserName) {
     mainLastError.clear();
     _FreeWWWUser = false;
-    return guarded(false, DescribedWithReason{u"Błąd przy wylogowaniu użytkownika "_s + UserName}, [&] {
+    return guarded(false, Described{u"Błąd przy wylogowaniu użytkownika "_s + UserName}, [&] {
         if (!openUsers() || (!UserName.isEmpty() && !locateUser(UserName)))
             return false;
         const int user = UserName.isEmpty() ? mainUserIde : currentUser();

@@ -327,7 +327,9 @@ void RADOTable::leavingRow(bool dropped) {
 
 void RADOTable::noteMasterKey() {
     const TDataSet *master = FMasterSource ? FMasterSource->DataSet() : nullptr;
-    if (master && master->Active() && master->State() != TDataSetState::Insert)
+    if (master && !master->Active())
+        ongoing.masterKey = linkParameter() ? linkParameter()->Value : Variant(); // whose rows it still shows
+    else if (master && master->State() != TDataSetState::Insert)
         ongoing.masterKey = master->FieldByName(MasterFields).Value();
 }
 
