@@ -8,6 +8,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/contracts/chain_order.h"
 #include "personnel/contracts/terms_of_day.h"
+#include "personnel/contracts/title_endings.h"
 #include "personnel/contracts/typed_end.h"
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
@@ -151,11 +152,7 @@ void ContractRecord::UmPracaTDatazakoczeniapracyChange(const TField &end) {
 void ContractRecord::termsBeginOnAnotherDay() {
     umpracaSetOkresOdField();
     followTermsOfDay(*UmPracaT);
-    if (TField &title = UmPracaT[u"Kod_tytulu_ubezpieczenia"];
-        UmPracaT->State() == TDataSetState::Insert && !title.IsNull() && !wasTypedIn(title)) {
-        title.Clear(); // or the new one would have to be confirmed
-        PDM->ktuSetUmPracaKod();
-    }
+    renewTitleOfNewContract();
     const int group = ZatrT[u"Grupa_zawodowa"].AsInteger();
     if (group >= SchoolStaff::teachers && group <= SchoolStaff::service && firmUnitKind() == UnitKind::school)
         PDM->SetPlacaZTabeli(false);
