@@ -219,10 +219,12 @@ void RADOTable::_Requery(bool Lookups, bool Force, bool MasterDetail) {
     if (!Force && !CheckRef())
         return;
 
-    const QScopedValueRollback events(FDisableEvents, true), trust(TrustsCounter, TrustsCounter || !Force);
+    const QScopedValueRollback trust(TrustsCounter, TrustsCounter || !Force);
     const auto requery = [this] {
         DisableControls();
         const Finally controls([this] { EnableControls(); });
+        // Not longer: a detail that is posted as it follows may change this row.
+        const QScopedValueRollback events(FDisableEvents, true);
         const int number = NoIdeField ? RecNo() : 0;
         Requery();
         if (number > 0 && HasRecords())
