@@ -83,14 +83,13 @@ void RADOTable::Post() {
     EntryWasLost &= ChangedByRule;
     DoUserTriggers(postCalledTrigger);
 
-    // A post first posts the details that hang on its data source. Those that a host has begun under this new
-    // row need its key, and follow it.
+    // A post first posts the details that hang on its data source. Those that were begun under this new row
+    // need its key, and follow it.
     std::vector<RADOTable *> later;
     if (State() == TDataSetState::Insert)
         for (const TMasterDetail &entry : MasterDetail)
-            if (RADOTable &detail = *entry.DTable; detail.DataSource() && detail.State() == State() &&
-                                                   detail.ongoing.needsMaster &&
-                                                   FieldByName(detail.MasterFields).IsNull())
+            if (RADOTable &detail = *entry.DTable;
+                detail.DataSource() && detail.State() == State() && FieldByName(detail.MasterFields).IsNull())
                 later.push_back(&detail);
     const auto post = [&] {
         for (RADOTable *detail : later)
@@ -259,10 +258,16 @@ void RADOTable::DoAfterPost() {
     if (UpdatingJ)
         return;
     DllHistDate = 0;
-    for (const TMasterDetail &entry : MasterDetail) // begun before this row had a key
-        if (OngoingChange &change = entry.DTable->ongoing;
-            InsertState && entry.DTable->State() == TDataSetState::Insert && change.masterKey.isNull())
-            change.masterKey = FieldByName(entry.DTable->MasterFields).Value();
+    for (const TMasterDetail &entry : MasterDetail) { // begun before this row had a key
+        RADOTable &detail = *entry.DTable;
+        if (!InsertState || detail.State() != TDataSetState::Insert || !detail.ongoing.masterKey.isNull())
+            continue;
+        detail.ongoing.masterKey = FieldByName(detail.MasterFields).Value();
+        if (TParam *link = detail.linkParameter()) // a rule may post it before it follows this table again
+            link->Value = detail.ongoing.masterKey;
+        if (TField *above = detail.FindField(DetailFields)) // some name the master's master, too
+            above->SetValue(FieldByName(DetailFields).Value());
+    }
     // Of the row that was posted: a refresh may take it out of sight, a handler may post other rows.
     const bool reports = !FDisableEvents && !FDisablePostEvents;
     const bool logs = reports && (logsChanges() || (Name == u"VersionT" && loggedIde() != 0));

@@ -1,15 +1,20 @@
 #include "personnel/personal_data/default_rows.h"
 
+#include "foundation/main_var.h"
 #include "personnel/personal_data/identity_rules.h"
 #include "personnel/personal_data/person_rows.h"
 #include "tables/past_rights.h"
+#include "tables/typed_in.h"
 
 #include <QScopedValueRollback>
 
 namespace {
 
-// Left in edit, the row would be posted again, and refused again, at the next move.
+// Left in edit, the row would be posted again, and refused again, at the next move. One that a host has begun
+// together with the employee is his: he hears the reason when he posts it.
 void giveUpRefusedRow(RADOTable &table) {
+    if (!table.ChangedByRule)
+        return;
     const QScopedValueRollback noQuestion(table._BeforeCancelConfirmation, false);
     try {
         table.Cancel();
@@ -23,6 +28,7 @@ void ensureDefaultRow(RADOTable &table, const std::function<void()> &complete) {
         return;
     const PastRights rights(table);
     const QScopedValueRollback noQuestion(table._BeforePostConfirmation, false);
+    const QScopedValueRollback noMessage(MainVar::mainLastError);
     try {
         table.Reopen();
         if (table.IsEmpty())
@@ -45,7 +51,7 @@ void DefaultRows::pracdaneSetDefaultData() {
     ensureDefaultRow(*PracDaneT, [this] {
         const int sex = sexOfGivenName(PracownikT[u"Imie"].AsString());
         if (PracDaneT[u"Narodowosc"].AsString().toLower() != u"polska" ||
-            PracDaneT[u"Plec"].AsInteger() == sex)
+            PracDaneT[u"Plec"].AsInteger() == sex || wasTypedIn(PracDaneT[u"Plec"]))
             return;
         PracDaneT->Edit();
         PracDaneT[u"Plec"].SetAsInteger(sex);

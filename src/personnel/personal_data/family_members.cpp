@@ -86,6 +86,9 @@ void FamilyMembers::endChildCareAtFourteen() {
 }
 
 void FamilyMembers::DzieciTBeforePost() {
+    // The employee may have got his name since it was begun.
+    if (DzieciT->State() == TDataSetState::Insert && DzieciT[u"Nazwisko"].AsString().isEmpty())
+        DzieciT[u"Nazwisko"].SetAsString(PracownikT[u"Nazwisko"].AsString());
     for (const Entitlement &entitlement : entitlements) {
         TField &from = DzieciT->FieldByName(entitlement.from), &to = DzieciT->FieldByName(entitlement.to);
         const bool entitled = DzieciT->FieldByName(entitlement.flag).AsBoolean();

@@ -8,6 +8,7 @@
 #include "personnel/personal_data/person_rows.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
+#include "tables/typed_in.h"
 
 #include <QScopedValueRollback>
 
@@ -80,6 +81,7 @@ void PersonalData::PracDaneTPESELChange() {
     if (const std::optional<TDateTime> birth = birthDateInPesel(pesel)) {
         PracDaneT[u"Data_urodzenia"].SetAsDateTime(*birth);
         PracDaneT[u"Plec"].SetAsInteger(sexInPesel(pesel));
+        noteChange(PracDaneT[u"Plec"]);
     }
 }
 
@@ -95,6 +97,7 @@ void PersonalData::PracDaneTDataurodzeniaChange() {
 }
 
 void PersonalData::PracDaneTPeChange() {
+    noteChange(PracDaneT[u"Plec"]);
     const int sex = PracDaneT[u"Plec"].AsInteger();
     if (!statusSuitsSex(PracDaneT[u"Stan_cywilny"].AsInteger(), sex))
         PracDaneT[u"Stan_cywilny"].SetAsInteger(singleStatusOf(sex));

@@ -97,8 +97,10 @@ void Education::levelChanged(int level) {
 }
 
 bool Education::CheckSzkolyT(RADOTable &WykT, RADOTable &SzkT, const QString &, TDateTime DataZatrudnienia) {
-    const TableWalk unfiltered(SzkT);
     const bool detached = !SzkT.MasterSource();
+    if (!detached && PracownikT->State() == TDataSetState::Insert)
+        return false; // it would be nobody's: the post of the education row makes it
+    const TableWalk unfiltered(SzkT);
     const int rows = detached ? 0 : SzkT.RecordCount();
     if (rows > 1)
         return false;
@@ -214,6 +216,8 @@ void Education::confirmYearsOfSchooling() {
 void Education::WyksztalcenieTBeforePost() {
     if (SzkolaT->Editing())
         SzkolaT->CheckBrowseMode();
+    if (WyksztalcenieT->State() == TDataSetState::Insert && SzkolaT->IsEmpty())
+        CheckSzkolyT(*WyksztalcenieT, *SzkolaT, {}, 0); // it was begun together with the employee
     UpdateWyksztalcenieOkresDoUrlopu();
     if (!MainVar::mainDLL)
         confirmYearsOfSchooling();
