@@ -166,6 +166,8 @@ void RADOTable::refreshDetail(RADOTable &detail, bool InsertMode) {
 }
 
 void RADOTable::followMaster(bool otherValues) {
+    if (!otherValues && Editing())
+        return; // a rule has changed the master's row, and what is being entered below it goes on
     followOrWait(otherValues, [&] {
         prepareOwnRead();
         if (owesRows)

@@ -2,6 +2,7 @@
 
 #include "interface/r_api_editing.h"
 #include "tables/editing.h"
+#include "tables/quiet_change.h"
 #include "tables/three_levels.h"
 
 using namespace MainVar;
@@ -175,6 +176,20 @@ TEST_P(DuringAnEdit, AnUnsavedMasterWithAPlainKeyTakesDetails) {
     positions[u"Opis"].SetAsString(u"nowa"_s);
     EXPECT_TRUE(RApi::TablePost(handle + 1));
     EXPECT_EQ(storedUnder(), u"4"_s); // the first identifier of user 3
+}
+
+// Half filled, it could only be refused, and whatever the rule belongs to with it.
+TEST_P(DuringAnEdit, ARuleThatChangesItsMasterLeavesTheRowToTheHost) {
+    startAnew();
+    payments.Insert();
+    fill();
+    contracts.DisableLFormCtrls();
+    changeQuietly(contracts, [&] { contracts[u"Numer"].SetAsString(u"B9"_s); });
+    contracts.Requery();
+    contracts.EnableLFormCtrls();
+    ASSERT_TRUE(payments.Editing());
+    payments.Post();
+    EXPECT_EQ(storedUnder() + number(), u"3B9"_s);
 }
 
 // That is what rules choose such a link for.
