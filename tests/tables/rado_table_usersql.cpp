@@ -74,8 +74,7 @@ TEST_F(UserTexts, FieldsBecomeValuesAsSqlOrAsPeopleWriteThem) {
 }
 
 TEST_F(UserTexts, MarksBecomeValuesOfTheSession) {
-    run(u"CREATE TABLE FIRM (X_I int, Nazwa varchar(50)) INSERT INTO FIRM VALUES (1, '<FIRMNAME>''s <DB>')"_s,
-        true);
+    mainFirmName = u"<FIRMNAME>'s <DB>"_s;
     mainCurDate = encodeDate(2024, 2, 29);
     goTo(2);
     for (const auto &[text, expected] : Cases{

@@ -13,7 +13,6 @@
 #include "tables/description/user_references.h"
 #include "tables/rado_buffer.h"
 #include "tables/rado_table.h"
-#include "tables/rows_by_sql.h"
 #include "tables/session_values.h"
 
 #include <algorithm>
@@ -200,12 +199,7 @@ QString RADOTable::expandPlaceholders(const QString &text, bool SpecChar) {
         return text;
     QString keys; // the table is walked only when they are asked for, and once
     std::vector<Replacement> values = {
-        {u"<FIRMNAME>",
-         [] {
-             return selectValue(commonDatabase, u"SELECT [Nazwa] FROM FIRM WHERE [X_I]=:Firm"_s,
-                                {{u"Firm"_s, mainFirmaIde}})
-                 .toString();
-         }},
+        {u"<FIRMNAME>", [&] { return mainFirmName; }},
         {u"<COMPILER.IUMOWA>", [] { return QString::number(mainCompilerIUmowa); }},
         {u"<DATE>", [] { return dateToStr(today()); }},
         {u"<TIME>", [] { return timeToStr(now()); }},
