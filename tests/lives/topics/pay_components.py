@@ -4,7 +4,10 @@ Somebody lives two years by it: ordinary months, leave, two sick notes, part of 
 left, and a payment after his end; another one has a salary below the minimum wage. What the law makes of the pay stands
 in the row, too, in a few words, which are all that the reckoning here knows of it. Forty lives share the rows among
 each other, so none is left out. By chance are the days of leave and sickness, and what else the same people are
-paid."""
+paid.
+
+No note is longer than eleven days. Twelve may take half of a month's working days, but only 12/30 of the minimum wage:
+whether piecework for the other half reaches that can be read in two ways."""
 import collections, re
 from dataclasses import replace
 import pay_law
@@ -369,7 +372,7 @@ def life(lib, f, seed):
     r = random.Random(seed)
     for m in Month.of_leave, *Month.of_notes:
         first = r.randint(2, 14)
-        Month.away[m] = range(first, first + r.randint(5, 12))
+        Month.away[m] = range(first, first + r.randint(5, 11))
     others = r.sample([x for x in f.rows if x.table > 0 and "`n`" not in x.Besides], r.randint(0, 3))
     say("also", *(row.name for row in others))
     return "; ".join(filter(None, [lived(lib, f, row, others) for row in f.rows[seed % SHARES :: SHARES]]))
