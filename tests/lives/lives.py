@@ -8,7 +8,7 @@
 All chance comes from `random.Random(seed)`, and a life leaves nothing behind that another would meet, so that each
 can be made again alone. `today(date)` puts the clock to noon of that day, so that entries are made on their day;
 `say(...)` tells a step under -v."""
-import calendar, ctypes, datetime, multiprocessing, os, random, shutil, sys, time
+import calendar, contextlib, ctypes, datetime, multiprocessing, os, random, shutil, sys, tempfile, time
 from datetime import date, timedelta
 import settings
 from host import *
@@ -154,6 +154,29 @@ class Program:
     def __call__(s, *order):
         s.tell(*order)
         return s.answer()
+
+
+@contextlib.contextmanager
+def told_twice(lib, firm):
+    """Two copies of that folder, and three clerks: two for the first, who work side by side, and one for the other."""
+    folders, clerks = [shutil.copytree(firm, tempfile.mkdtemp(), dirs_exist_ok=True) for _ in range(2)], []
+    try:
+        for _ in range(3):
+            clerks.append(Program(lib))
+        yield folders, clerks
+    finally:
+        for clerk in clerks:
+            clerk.process.kill()
+        for folder in folders:
+            shutil.rmtree(folder)
+
+
+def come(lib, folder, user, day):
+    """What such a clerk does first, and again to begin anew."""
+    today(day)
+    lib.call("ApiFinalize")
+    if not (lib.connect(folder) and lib.login(user) and lib.call("ConnectDaneX", "I", lib.firm, result=F)):
+        raise Refused(lib.error())
 
 
 def live(firm, life, begin=date(2025, 1, 2), without=()):
