@@ -52,7 +52,7 @@ bool isWithinReach(const RADOTable &table, int key) {
 }
 
 // Who may see only some employees gives none of the others a row, neither by the column that names him nor by
-// that of his employment. What a rule enters is free.
+// that of his employment. He may lead a department, though. What a rule enters is free.
 void refuseHiddenEmployee(const RADOTable &row) {
     const auto employees = std::ranges::find(RADOTable::all(), u"PRACOWNICY"_s, &RADOTable::_OutTableName);
     if (row.ChangedByRule || row.InMemory || employees == RADOTable::all().end() ||
@@ -64,8 +64,9 @@ void refuseHiddenEmployee(const RADOTable &row) {
             !isWithinReach(*owners, owner->AsInteger()))
             throw Exception(u"Nie znaleziono pracownika"_s);
     };
-    for (const QString &column : {u"X_IPracownik"_s, u"X_IPracownika"_s, u"X_I_Pracownik"_s})
-        check(column, *employees);
+    if (row.TableName != u"Dzial")
+        for (const QString &column : {u"X_IPracownik"_s, u"X_IPracownika"_s, u"X_I_Pracownik"_s})
+            check(column, *employees);
     check(row.DetailFields, row.MasterTable());
 }
 

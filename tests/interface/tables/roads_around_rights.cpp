@@ -364,5 +364,5 @@ TEST_F(RoadsAroundRights, AHiddenEmployeeIsGivenNoRow) {
         EXPECT_EQ(gives(name, u"X_IPracownik", own), QString());
     }
     EXPECT_EQ(gives(u"KARTA URLOPOWA", u"X_I_HISTORII", hiddenJob), refusal);
-    EXPECT_EQ(gives(u"DZIAŁY", u"X_IPracownika", hidden), refusal);
+    EXPECT_EQ(gives(u"DZIAŁY", u"X_IPracownika", hidden), QString()); // who leads it doesn't own it
 }
