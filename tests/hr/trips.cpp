@@ -210,7 +210,13 @@ TEST_F(Trip, ACopyKeepsItsValuesAndThenFollowsItsOwnDates) {
     EXPECT_EQ(amounts(shown), u"05-03-2024|06-03-2024|targi|2|393");
     set({{u"DATA_ZLECENIA", day(2024, 4, 8)}});
     EXPECT_EQ(amounts(shown), u"09-04-2024|09-04-2024|targi|2|393");
+    set({{u"CZAS_DO", day(2024, 4, 10)}});
     trip->Post();
+    EXPECT_EQ(amounts({u"IL_DIETY", u"OGOLEM"}), u"2|393");
+    leg->First();
+    EXPECT_EQ(leg[u"DATA_WYJAZDU"].AsDateTime(), day(2024, 4, 9));
+    leg->Last();
+    EXPECT_EQ(leg[u"DATA_WYJAZDU"].AsDateTime(), day(2024, 4, 10));
 }
 
 TEST_F(Trip, TheCopyOfAPlannedTripFollowsItsLegs) {

@@ -148,8 +148,10 @@ void Trips::DelegacjeTBeforeEdit() {
 }
 
 void Trips::DelegacjeTNewRecord() {
-    if (DelegacjeT->_FromBufInsert)
+    if (DelegacjeT->_FromBufInsert) {
+        JDM->rememberDays(); // of the copied legs
         return JDM->followLegsLikeOriginal();
+    }
     {
         const QScopedValueRollback rates(JDM->disable_przelicz_deleg, true),
             allRates(JDM->disable_przelicz_kursy, true), sums(JDM->disable_sum_deleg, true);
@@ -196,7 +198,7 @@ void Trips::DelegacjeTBeforePost() {
         valueByKey(u"SELECT [Nakl] FROM RejestrD"_s, DelegacjeT[u"X_IRejestr"].AsInteger()).toBool();
     if (!mayOverlap)
         JDM->refuseOverlappingTrip();
-    if (DelegacjeT->State() == TDataSetState::Edit)
+    if (DelegacjeT->State() == TDataSetState::Edit || DelegacjeT->_FromBufInsert)
         JDM->settleChangedTrip();
     JDM->storePrices();
     stampTrip();
