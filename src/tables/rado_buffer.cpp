@@ -4,6 +4,8 @@
 #include "platform/dataset/field_value.h"
 #include "platform/system/finally.h"
 #include "tables/description/table_data.h"
+#include "tables/details_of_edit.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rado_table.h"
 #include "tables/rows_by_sql.h"
@@ -98,7 +100,6 @@ void RBuffer::loadSilently(int detailsOf, const std::function<void(TField &)> &l
             const rado::FieldRulesOff asInOriginal(*field);
             loadField(*field);
         }
-    // The new row isn't stored yet: only the transaction around it takes the copies back when it never is.
     if (Owner._AutoTransact && Owner.AutoTransactBuffer && detailsOf > 0)
         Owner.copyDetails(detailsOf, Owner.LastI);
 }
@@ -150,5 +151,8 @@ void RADOTable::copyDetails(int fromIde, int toIde) {
                    u"INSERT INTO %1 (%2%3) SELECT :NewIde%3 FROM %1 WHERE %2=:OldIde"_s.arg(
                        detail.TableName, bracketed(link), columns),
                    {{u"NewIde"_s, toIde}, {u"OldIde"_s, fromIde}});
+        if (State() == TDataSetState::Insert)
+            noteOfEdit<rado::DetailsOfNewRow>(*this).push_back(
+                {.table = entry.DTable, .link = link, .linkedTo = toIde});
     }
 }

@@ -128,6 +128,8 @@ TEST_F(Buffers, CopyTheDetailsOfARowThatHasATransactionOfItsOwn) {
     cards._AutoTransact = true;
     cards.Buffer->LoadRecord();
     EXPECT_EQ(select(u"SELECT X_IOsoba, Numer FROM UMOWA WHERE X_I>4"_s), u"%1|A1; %1|A2"_s.arg(cards.LastI));
+    cards.Cancel();
+    EXPECT_EQ(select(u"SELECT COUNT(*) FROM UMOWA"_s), u"4"_s);
 }
 
 TEST_F(Buffers, CopyNoDetailsToARowThatHasNoKeyYet) {
