@@ -60,6 +60,10 @@ Education::Education() {
     WyksztalcenieT->PrimaryKeyField = u"X_IPracownik"_s;
     WyksztalcenieT->OnNewRecord = handler(this, &Education::WyksztalcenieTNewRecord);
     WyksztalcenieT->BeforeInsert = WyksztalcenieT->BeforeEdit = handler(this, &Education::SaveSzkolaT);
+    WyksztalcenieT->AfterEdit = [this](TDataSet &) {
+        if (ZDM->tblSzkoly->Editing() || ZDM->tblKursy->Editing())
+            editEducation();
+    };
     WyksztalcenieT->BeforePost = handler(this, &Education::WyksztalcenieTBeforePost);
     WyksztalcenieT->BeforeCancel = handler(this, &Education::WyksztalcenieTBeforeCancel);
     WyksztalcenieT->BeforeDelete = handler(this, &Education::WyksztalcenieTBeforeDelete);

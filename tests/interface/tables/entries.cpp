@@ -150,6 +150,25 @@ TEST_F(HostWhoPays, DetailsThatAreBeingEnteredOutlastARefusedPostOfTheirMaster) 
                 ElementsAre(u"Lis|Jan|BHP"_s));
 }
 
+// Who looks elsewhere leaves an education that he has only opened.
+TEST_F(HostWhoPays, ACourseOutlastsTheUnchangedEducationBesideIt) {
+    const int employees = OpenTable(u"PRACOWNICY", false), education = OpenTable(u"WYKSZTAŁCENIE", false),
+              courses = OpenTable(u"KURSY", false);
+    hire(u"Nowak", u"Anna");
+    const auto enterCourse = [&] {
+        return TableInsert(courses) && SetTableFieldAsString(courses, u"Nazwa", u"BHP");
+    };
+    ASSERT_TRUE(succeeded(TableEdit(education) && enterCourse()));
+    TableRequery(employees);
+    EXPECT_THAT(onCompany(u"SELECT Nazwa FROM Kursy"_s), ElementsAre(u"BHP"_s));
+    ASSERT_TRUE(succeeded(enterCourse() && TableEdit(education)));
+    TableRequery(employees);
+    EXPECT_THAT(onCompany(u"SELECT Nazwa FROM Kursy"_s), ElementsAre(u"BHP"_s, u"BHP"_s));
+    ASSERT_TRUE(succeeded(TableEdit(education) && enterCourse() && TableCancel(education)));
+    TableRequery(employees);
+    EXPECT_EQ(onCompany(u"SELECT Nazwa FROM Kursy"_s).size(), 2);
+}
+
 // Its rules had stored further rows under it.
 // A relative without his first name can't be stored.
 TEST_F(HostWhoPays, ADetailHalfEnteredIsTheReasonNotToLeaveAndGoesWithItsMastersEdit) {
