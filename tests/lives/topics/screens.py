@@ -150,7 +150,7 @@ def pay(lib, of, surnames):
 PERSON, JOB = re.compile("X_I_?PRAC(OWNIKA?)?$", re.I), re.compile("X_I(AktZatr|Zatr|_ZATR|_?HISTORI)", re.I)
 # Who has written a row when, where it stands, and how its figures came about then. Of the others, what has to be there
 STAMPS = re.compile("X_(J|F[67]|P$|CRC|TIMESTAMP)|Zatwierdzil|Data_zatw|URL_MOD|WYJ$")
-MADE = re.compile("X_I$|X_I_?(L4?$|LIST|POZ|AKORD|POTR|KART|DELEG|UMOW|KOMOR$|WKLAD|Zlec$)", re.I)
+MADE = re.compile("X_I$|X_I_?(L4?$|LIST|POZ|AKORD|POTR|KART|DELEG|UMOW|UZ$|KOMOR$|WKLAD|Zlec$)", re.I)
 
 
 def stored(folder):
@@ -521,4 +521,4 @@ def life(lib, firm, seed):
     return "; ".join(differ[:12])
 
 
-live(firm, life)
+live(firm, life, without=["AutoIdent"])  # it numbers people as they come
