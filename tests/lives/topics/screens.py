@@ -521,4 +521,5 @@ def life(lib, firm, seed):
     return "; ".join(differ[:12])
 
 
-live(firm, life, without=["AutoIdent"])  # it numbers people as they come
+# These store what is known when the first row comes: a number for each person, the month's card, a registration's title
+live(firm, life, without=["AutoIdent", "SrKartUrl", "ZUSUZAuto"])
