@@ -48,12 +48,15 @@ CorrectedPositions::Stored CorrectedPositions::read(int position) {
 
 Money CorrectedPositions::sum(Column column, int id, std::span<const EarlierPosition> positions) {
     Money total;
+    const bool isOfWholeMonth = column == Column::field && !holdsAddition(id);
     for (const EarlierPosition &each : positions) {
+        if (isOfWholeMonth && each.X_I > positions.front().X_I)
+            break; // it came later, and holds those of the position that is computed again
         auto found = known.find(each.X_I);
         if (found == known.end())
             found = known.emplace(each.X_I, read(each.X_I)).first;
         total += (column == Column::component ? found->second.components : found->second.fields).value(id);
-        if (column == Column::field && each.holdsWholeMonth && !holdsAddition(id))
+        if (isOfWholeMonth && each.holdsWholeMonth)
             break;
     }
     return total;
