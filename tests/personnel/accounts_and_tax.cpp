@@ -55,6 +55,12 @@ TEST_F(AccountsAndTax, PayGoesToANewAccount) {
     hire(u"Druga");
     change(*PDM->RachunkiT, {{u"Nr_rachunku_1", u"10901522-4"}});
     EXPECT_THAT(rest(), ElementsAre(u"2"_s, u"1"_s));
+
+    hire(u"Trzecia");
+    PDM->ZatrT->Edit();
+    change(*PDM->RachunkiT, {{u"Nr_rachunku_1", u"10901522-5"}});
+    PDM->ZatrT->Cancel();
+    EXPECT_THAT(rest(), ElementsAre(u"2"_s, u"1"_s, u"1"_s));
 }
 
 TEST_F(AccountsAndTax, TheOfficesRowSavesTheSettingsToo) {
