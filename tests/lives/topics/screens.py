@@ -4,10 +4,7 @@ A life is a morning of a clerk: a new employee in a form with pages, and the row
 was paid in May. Several rows are begun before one is posted; he looks at other registers, goes to somebody else and
 back, gives rows up and enters them anew, posts too early, and copies what May has had. A colleague enters his own rows
 beside. Then the same data are entered in a copy of the firm, each row in one go and in good order. Both pay June, and
-must hold the same in the end. A refusal must say what the row lacks, and the clerk then goes on.
-
-Left out: giving up a copied entry of piecework, whose copied positions stay, and an education that is open but
-unchanged when its clerk looks elsewhere, which gives up the course that he enters."""
+must hold the same in the end. A refusal must say what the row lacks, and the clerk then goes on."""
 import collections, itertools, re, sqlite3
 from cards import CARD as CARDS, edited_card
 from lives import *
@@ -266,7 +263,7 @@ class Screen:
     def fill(s, register=None, all=False):
         register = register or s.r.choice([name for name, (_, left) in s.begun.items() if left] or [None])
         e, left = s.begun.get(register, (None, {}))
-        now = dict(list(left.items())[: None if all else s.r.randint(register == "WYKSZTAŁCENIE", len(left))])
+        now = dict(list(left.items())[: None if all else s.r.randint(0, len(left))])
         if now:
             s.say("fill", e, now)
             if s.tell(fill, register, now, bool(e.copy)):
@@ -291,11 +288,7 @@ class Screen:
             s.tell(end, register, "Post")
 
     def give_up(s):
-        alone = [
-            name
-            for name, (e, _) in s.begun.items()
-            if not s.begun.keys() & TOGETHER.get(name, []) and not (e.copy and name == PIECEWORK)
-        ]
+        alone = [name for name in s.begun if not s.begun.keys() & TOGETHER.get(name, [])]
         if not alone:
             return
         register = s.r.choice(alone)
