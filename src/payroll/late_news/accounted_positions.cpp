@@ -47,8 +47,8 @@ std::vector<AccountedPosition> accountedPositions(int employment, TDateTime sinc
             all, [&](const AccountedPosition &each) { return earlier > 0 && each.isOn(earlier, number); });
         if (found == all.end() && earlier > 0) // the list that it names has left him out
             found = std::ranges::find_if(all, [&](const AccountedPosition &each) {
-                return each.number == number && each.from == row[u"Od"].AsDateTime() &&
-                       each.to == row[u"Do"].AsDateTime();
+                return each.number == number && each.mandate == row.FieldByName(u"Mandate").AsInteger() &&
+                       each.from == row[u"Od"].AsDateTime() && each.to == row[u"Do"].AsDateTime();
             });
         if (found == all.end()) {
             all.push_back({.first = position,
