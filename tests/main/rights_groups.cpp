@@ -1,5 +1,6 @@
 #include "main/rights_fixture.h"
 #include "tables/description/table_data.h"
+#include "tables/rado_buffer.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -100,6 +101,61 @@ TEST_F(RightsOfGroups, RowsGoWithADeletedOrCancelledGroup) {
     RDM->TbRightsT->SetFilter(u"TABLENAME='BANKI'"_s, {});
     RDM->RightsT->Delete();
     EXPECT_EQ(rowsOf(count), before);
+}
+
+TEST_F(RightsOfGroups, ACopyMayDoWhatItsOriginalMay) {
+    beginGroup(u"Kadry"_s);
+    groupField(u"GO_LS").SetAsBoolean(false);
+    RDM->RightsT->Post();
+    setRight(u"BANKI"_s, {{u"F6"_s, false}, {u"Z"_s, false}});
+    setRight(u"FIRMY"_s, {{u"F"_s, 1}, {u"FILTR"_s, u"[X_I]=1"}});
+    RDM->FdRightsT->Insert();
+    RDM->FdRightsT->FieldByName(u"FIELDNAME").SetAsString(u"Nazwa"_s);
+    RDM->FdRightsT->Post();
+
+    const auto beginCopy = [] {
+        RDM->RightsT->Buffer->SaveRecord();
+        RDM->RightsT->_FromBufInsert = true;
+        RDM->RightsT->Insert();
+    };
+    const auto rightsOfGroup = [] {
+        return rowsOf(u"SELECT T.TABLENAME, F6+0, F7+0, F8+0, F6A+0, F8A+0, F, FILTR, W+0, Z+0, FIELDNAME "
+                      u"FROM TBRIGHTS T LEFT JOIN FDRIGHTS C ON C.X_I_TABLE=T.X_I WHERE X_I_WZOR=%1 "
+                      u"ORDER BY T.TABLENAME"_s.arg(groupField(u"X_I").AsString()));
+    };
+    const QString allRows = u"SELECT (SELECT COUNT(*) FROM TBRIGHTS), (SELECT COUNT(*) FROM FDRIGHTS)"_s;
+    const QStringList original = rightsOfGroup(), before = rowsOf(allRows);
+    EXPECT_THAT(original, testing::Contains(u"FIRMY|1|1|1|1|1|1|[X_I]=1|0|1|Nazwa"_s));
+    beginCopy();
+    RDM->RightsT->Cancel();
+    EXPECT_EQ(rowsOf(allRows), before);
+
+    onCommon(u"UPDATE TBRIGHTS SET Z=0 WHERE TABLENAME='ADRESY' AND X_I_WZOR=%1"_s.arg(mainUserRights));
+    goToGroup(u"Kadry");
+    beginCopy();
+    groupField(u"NAZWA").SetAsString(u"Płace"_s);
+    RDM->RightsT->Post();
+    QStringList expected = original;
+    expected.replaceInStrings(u"ADRESY|1|1|1|1|1|0||0|1|"_s, u"ADRESY|1|1|1|1|1|0||0|0|"_s);
+    EXPECT_EQ(rightsOfGroup(), expected) << "nobody hands on what he may not";
+    RADOTable &rows = *RDM->_TbRightsT;
+    rows.Requery();
+    for (rows.Last(); rows[u"X_I_WZOR"].AsString() == groupField(u"X_I").AsString(); rows.Prior())
+        ASSERT_TRUE(rows.CheckCRCRecord()) << rows.CRCFieldError.toStdString();
+
+    // Of a group that has gone since, the switches tell.
+    RDM->RightsT->Buffer->SaveRecord();
+    RDM->RightsT->Delete();
+    RDM->RightsT->_FromBufInsert = true;
+    RDM->RightsT->Insert();
+    EXPECT_EQ(storedRight(u"LISTY PŁAC"_s), u"00000|2|[X_I]<0");
+    EXPECT_EQ(storedRight(u"ADRESY"_s), u"11111|0|");
+    RDM->RightsT->Cancel();
+
+    goToGroup(rights::servers);
+    beginCopy();
+    groupField(u"GO_PZ").SetAsBoolean(false); // still under the name of a group that nobody changes
+    EXPECT_EQ(storedRight(u"PRZELEWY"_s), u"00000|2|[X_I]<0");
 }
 
 TEST_F(RightsOfGroups, BuiltInOnesAreProtected) {

@@ -27,6 +27,22 @@ bool isBuiltIn(const QString &name) {
     throw AbortException();
 }
 
+bool hasRows(int group) {
+    return findValue(databaseOf(*RDM->TbRightsT), u"SELECT [X_I] FROM TBRIGHTS WHERE [X_I_WZOR]=:Group"_s,
+                     {{u"Group"_s, group}})
+        .has_value();
+}
+
+// They hang on its rows in TBRIGHTS, which go next.
+void deleteColumnRights(int group) {
+    const WhichDatabase database = databaseOf(*RDM->TbRightsT);
+    if (TableExists(u"FDRIGHTS"_s, database))
+        changeRows(database,
+                   u"DELETE FROM FDRIGHTS WHERE [X_I_TABLE] IN "
+                   u"(SELECT [X_I] FROM TBRIGHTS WHERE [X_I_WZOR]=:Group)"_s,
+                   {{u"Group"_s, group}});
+}
+
 } // namespace
 
 RightsGroups::RightsGroups() {
@@ -91,7 +107,7 @@ void RightsGroups::addBuiltInGroup(QStringView name) {
     RDM->grantLaterRights(name);
     if (name == administrators || name == sqlAdministrators) // there was nobody yet to hand it on to them
         RightsT[u"DP_OC"].SetAsBoolean(true);
-    RightsT[u"NAZWA"].SetAsString(name.toString()); // last: the servers' rows can't be changed afterwards
+    RightsT[u"NAZWA"].SetAsString(name.toString());
     RightsT->Post();
 }
 
@@ -101,6 +117,11 @@ void RightsGroups::RightsTNewRecord() {
     RDM->GenRightsTable();
     if (!RightsT->_FromBufInsert)
         RDM->setRightsOfNewGroup();
+    else if (!hasRows(RightsT->BufMasterIde)) // the original has gone since: its switches tell
+        RDM->withRowsOfGroup([this] {
+            for (const Column &column : allColumns())
+                RightsT->FieldByName(column.name).OnChange(RightsT->FieldByName(column.name));
+        });
 }
 
 void RightsGroups::refuseChangeOfGroup() const {
@@ -128,10 +149,10 @@ void RightsGroups::RightsTBeforePost() {
 }
 
 void RightsGroups::RightsTBeforeCancel() {
-    if (RightsT->State() == TDataSetState::Insert)
-        RDM->deleteRowsOfGroup();
-    else
-        restoreRows();
+    if (RightsT->State() != TDataSetState::Insert)
+        return restoreRows();
+    deleteColumnRights(groupIde());
+    RDM->deleteRowsOfGroup();
 }
 
 void RightsGroups::restoreRows() { RDM->restoreRowsOfGroup(rowsBeforeEdit); }
@@ -139,6 +160,7 @@ void RightsGroups::restoreRows() { RDM->restoreRowsOfGroup(rowsBeforeEdit); }
 void RightsGroups::RightsTBeforeDelete() {
     if (isBuiltIn(groupName()))
         refuse(u"Nie wolno usuwać grupy \"%1\""_s.arg(groupName()));
+    deleteColumnRights(groupIde());
     RDM->deleteRowsOfGroup();
 }
 
