@@ -51,23 +51,22 @@ bool isWithinReach(const RADOTable &table, int key) {
     return !master || isWithinReach(*master, valueByKey(databaseOf(table), masterOfRow, key).toInt());
 }
 
-// Who may see only some employees gives none of the others a row, neither by the column that names him nor by
-// that of his employment. He may lead a department, though. What a rule enters is free.
+// Who may see only some employees gives none of the others a row. Whose it is, the columns say that link it
+// to its master and to those above: a contract names its employment and the employee. Whom it names besides,
+// such as the head of a unit or who takes part in a training, is free, and so is what a rule enters.
 void refuseHiddenEmployee(const RADOTable &row) {
     const auto employees = std::ranges::find(RADOTable::all(), u"PRACOWNICY"_s, &RADOTable::_OutTableName);
     if (row.ChangedByRule || row.InMemory || employees == RADOTable::all().end() ||
         (*employees)->RFilter.isEmpty())
         return;
-    const auto check = [&row](const QString &column, const RADOTable *owners) {
-        const TField *owner = owners ? row.FindField(column) : nullptr;
+    const RADOTable *detail = &row;
+    while (const RADOTable *master = detail->MasterTable()) {
+        const TField *owner = row.FindField(detail->DetailFields);
         if (owner && owner->FieldNo() > 0 && row.Recordset()->isAssigned(owner->FieldNo() - 1) &&
-            !isWithinReach(*owners, owner->AsInteger()))
+            !isWithinReach(*master, owner->AsInteger()))
             throw Exception(u"Nie znaleziono pracownika"_s);
-    };
-    if (row.TableName != u"Dzial")
-        for (const QString &column : {u"X_IPracownik"_s, u"X_IPracownika"_s, u"X_I_Pracownik"_s})
-            check(column, *employees);
-    check(row.DetailFields, row.MasterTable());
+        detail = master;
+    }
 }
 
 } // namespace

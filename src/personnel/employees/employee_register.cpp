@@ -19,6 +19,7 @@
 #include "tables/marked_rows.h"
 #include "tables/rado_edit_support.h"
 #include "tables/record_masters.h"
+#include "tables/row_rights.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
@@ -44,6 +45,11 @@ EmployeeRegister::EmployeeRegister() : plainFullName(PracownikT[u"Nazwisko_Imie"
     employerOfEmployee = [] { return PDM ? employerOfCurrentEmployment() : 0; };
     for (RADOTable *employees : {&*PracownikT, &*ZatrAllT})
         refuseRowsMarkedByOthers(*employees);
+    // It hangs on no employee, and yet his employment must not be given to one whom the user doesn't see.
+    ZatrAllT[u"X_IPracownik"].OnValidate = [this](TField &employee) {
+        if (!isShown(*PracownikT, employee.AsInteger()))
+            throw Exception(u"Nie znaleziono pracownika"_s);
+    };
     PracownikT->BeforeOpen = handler(this, &EmployeeRegister::PracownikTBeforeOpen);
     PracownikT->AfterOpen = handler(this, &EmployeeRegister::PracownikTAfterOpen);
     PracownikT->OnNewRecord = handler(this, &EmployeeRegister::PracownikTNewRecord);

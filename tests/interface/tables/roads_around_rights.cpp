@@ -364,5 +364,9 @@ TEST_F(RoadsAroundRights, AHiddenEmployeeIsGivenNoRow) {
         EXPECT_EQ(gives(name, u"X_IPracownik", own), QString());
     }
     EXPECT_EQ(gives(u"KARTA URLOPOWA", u"X_I_HISTORII", hiddenJob), refusal);
-    EXPECT_EQ(gives(u"DZIAŁY", u"X_IPracownika", hidden), QString()); // who leads it doesn't own it
+    EXPECT_EQ(gives(u"UMOWY O PRACĘ", u"X_IPracownik", hidden), refusal);
+    EXPECT_EQ(gives(u"AKTUALNE ZATRUDNIENIA (WSZYSTKIE)", u"X_IPracownik", hidden), refusal);
+    for (const dadeve_char *name : {u"DZIAŁY", u"JEDNOSTKI"}) // who leads it doesn't own it
+        EXPECT_EQ(gives(name, u"X_IPracownika", hidden), QString()) << QString::fromUtf16(name).toStdString();
+    EXPECT_EQ(gives(u"EZLA", u"X_IPracownik", hidden), QString()); // ZUS sends the notes of all
 }
