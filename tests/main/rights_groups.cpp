@@ -1,6 +1,7 @@
 #include "main/rights_fixture.h"
 #include "tables/description/table_data.h"
 #include "tables/rado_buffer.h"
+#include "tables/transaction.h"
 
 using namespace Qt::StringLiterals;
 using namespace MainVar;
@@ -207,6 +208,16 @@ TEST_F(RightsOfGroups, FirmsWithLocalRightsFollowTheCommonGroups) {
         u"W firmach: Żuraw są włączone lokalne prawa dostępu. Należy w tych firmach je ustawić"));
     RDM->RightsT->Delete();
     EXPECT_THAT(rowsOf(u"SELECT * FROM RIGHTS"_s, false), IsEmpty());
+
+    EXPECT_NE(failureOf([] {
+                  allOrNothing([] {
+                      addGroup(u"Goście"_s);
+                      throw Exception(u"Pomyłka"_s);
+                  });
+              }),
+              u"");
+    EXPECT_THAT(rowsOf(u"SELECT * FROM RIGHTS"_s, false), IsEmpty()) << "it was taken back";
+    RDM->RightsT->Cancel();
 }
 
 // A transaction of the embedded server holds ten databases at most.

@@ -97,7 +97,9 @@ void followNewName(const QString &former, const QString &name) {
         renameInRights(former, name, false);
     if (RDM)
         renameInRights(former, name, true);
-    afterCommit(commonDatabase, listTablesOfUsers);
+    // A rollback brings the former name back.
+    if (TADOConnection *common = sqlConnection(commonDatabase); common->InTransaction())
+        common->afterTransaction(u"tables of users"_s, [](bool) { listTablesOfUsers(); });
 }
 
 void followNewNameInLoops(const QString &former, const QString &name) {
