@@ -14,6 +14,7 @@ import pay_law
 from lives import *
 from pages import guides_lists, numbers, rows, settings, values
 from pay_law import D, Payment, Year, exact, grosze, is_holiday, percent, rate, working_days
+from settings import BY_WORKING_DAYS, CODES
 
 SHARES = 40
 CARD, TERMS, COMPONENTS = "KARTA PRACY", "UMOWY O PRACĘ", "SKŁADNIKI"
@@ -87,6 +88,8 @@ class Pay:
             source = integer(lib, table(lib, COMPONENTS), "Kod_POB")
         self.is_of_contract, self.is_of_card = source == 1, source == 256 or "in row" in row.Besides
         self.is_given = source in (0, 1) and "Definicja" not in codes
+        self.by_working_days = row.name.split(":")[0] in CODES[BY_WORKING_DAYS][1] and differs(lib, BY_WORKING_DAYS)
+        self.keeps_by_days_of_month = differs(lib, "WynCzasChorDM")  # when ill, and not by thirtieths
         self.overtime = dict(re.findall(r"(`ZAPL_\d+`) (\d+)", row.Besides))
 
     def make(self, lib, codes):
@@ -126,12 +129,14 @@ class Pay:
         if self.row.Leave == "average" and self.falls_when_ill():
             part = D(len(m.worked)) / len(m.days)
         elif self.falls_when_ill() or self.is_of_contract:
-            part = D(len(m.employed)) / len(m.days) - D(len(m.sick) * self.falls_when_ill()) / 30
+            ill = D(len({*m.sick} & {*m.days})) / len(m.days) if self.by_working_days else D(len(m.sick)) / 30
+            part = D(len(m.employed)) / len(m.days) - ill * self.falls_when_ill()
         return grosze(self.of_whole(m, rates_of) * part)
 
     def kept_when_ill(self, m):
         """Of pay for a time, which then bears no contributions."""
-        return grosze(self.of_whole(m) * len(m.sick) / 30 * (self.is_of_contract and not self.falls_when_ill()))
+        days = m.last.day if self.keeps_by_days_of_month else 30
+        return grosze(self.of_whole(m) * len(m.sick) / days * (self.is_of_contract and not self.falls_when_ill()))
 
     def for_sick_pay(self, m, note):
         """What a month gives to the base."""
@@ -378,4 +383,5 @@ def life(lib, f, seed):
     return "; ".join(filter(None, [lived(lib, f, row, others) for row in f.rows[seed % SHARES :: SHARES]]))
 
 
-live(firm, life)
+# It takes leave off the base of sick pay, also where the salary has lost it already
+live(firm, life, without=["UsunStalyUrlop"])
