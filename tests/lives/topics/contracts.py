@@ -590,4 +590,5 @@ def life(lib, positions, seed):
     return "; ".join([f"hired {one.hired}", *filter(None, wrong)]) if any(wrong) else ""
 
 
-live(firm, life, without=["ZUSAuto"])  # which it has
+# Its firm has the first one, and the other forgives leave that was taken too much
+live(firm, life, without=["ZUSAuto", "UrlNoZero"])
