@@ -117,10 +117,18 @@ class Season:
         return grosze(grosze(base) * 80 / 3000) * len(month.sick)
 
     def leave_pay(self, month):
-        """By the average hour of three months, or else of its own (regulation of 8 January 1997, par. 8 to 11)."""
-        months = self.before(month) or [month]
+        """By the average hour of the three months before it began, or else of its own (regulation of 8 January 1997,
+        par. 8 to 11)."""
+        months = self.before(self.leave_began(month)) or self.before(month) or [month]
         hour = grosze(sum(grosze(m.earned(month)) for m in months) / sum(m.hours()[0] for m in months))
         return hour * 8 * len(month.on_leave)
+
+    def leave_began(self, month):
+        """In the month before, where it goes on from there."""
+        for earlier in self.before(month)[-1:] if month.on_leave else ():
+            if earlier.on_leave and earlier.on_leave[-1] == month.on_leave[0] - DAY:
+                return earlier
+        return month
 
     def leave_left(self, yearly):
         """A twelfth for each month that is begun, in whole days (labour code, art. 155¹ and 155³)."""
