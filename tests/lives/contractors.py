@@ -243,7 +243,9 @@ class Road:
         insured = pay * (date(*month, 1) >= self.life.insured or self.life.insured == self.life.begin)
         due = {PAY: pay, PENSION: insured * 0.0976, DISABILITY: insured * 0.015, SICKNESS: insured * 0.0245}
         due[HEALTH] = (insured - sum(due[n] for n in (PENSION, DISABILITY, SICKNESS))) * 0.09
-        if pay > 1000:  # enough for it
+        # Where it goes by the month of payment, corrections of many months leave nothing of that one's pay
+        is_corrected = self.life.late and date(*month, 1) == self.life.told()
+        if pay > 1000 and not (is_corrected and differs(self.lib, "KomorWypl")):
             due[ALIMONY] = self.life.alimony
         found = {n: self.sums.get((month, n), 0) for n in due}
         other = differences_of(found, due, 0.03)
