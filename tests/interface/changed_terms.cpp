@@ -164,6 +164,21 @@ TEST_F(HostWithChangedTerms, TheRateOnTheCardOfLeaveIsThatOfItsOwnDays) {
     EXPECT_EQ(valueOf(leavePay), 8 * 2 * 10) << "a correction fetches the rates anew";
 }
 
+TEST_F(HostWithChangedTerms, LateLeaveOfAnApprenticeOwesHimNoMinimumWage) {
+    constexpr int topUp = 21, hoursOfLeave = 4, leavePay = 11, apprentice = 2;
+    const int toppedUp = define(u"Płace z wyrównaniem", {1}, {topUp, hoursOfLeave, leavePay}),
+              contracts = OpenTable(u"UMOWY O PRACĘ", false), leaves = OpenTable(u"KARTA URLOPOWA", false);
+    hireBorn(2008, 700);
+    ASSERT_TRUE(succeeded(TableEdit(contracts) &&
+                          SetTableFieldAsInteger(contracts, u"Rodzaj_pracownika", apprentice) &&
+                          TablePost(contracts)));
+    payList(dateOf(2025, 3, 31), toppedUp);
+    ASSERT_TRUE(succeeded(TableInsert(leaves) && SetTableFieldAsDate(leaves, u"OD", dateOf(2025, 3, 10)) &&
+                          TablePost(leaves)));
+    payList(dateOf(2025, 4, 30), toppedUp); // which names no list that has paid too little
+    EXPECT_EQ(valueOf(topUp), 0);
+}
+
 TEST_F(HostWithChangedTerms, HeHearsWhenTheyBeginOnAnotherDayThanHeSays) {
     hireBorn(1985, 6000);
     const int contracts = OpenTable(u"UMOWY O PRACĘ", false);

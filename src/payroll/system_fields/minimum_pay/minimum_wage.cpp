@@ -72,6 +72,12 @@ double payWithoutExtraWork(TCompiler &compiler) {
 
 // --- The minimum of a month. wage is that of the employee's part of full time
 
+// Apprentices have pay of their own.
+bool hasMinimumPay(const TSourceData &month) {
+    return optionOf(TDodWyr, u"czy_przyznawac") &&
+           !WorkerKind::isJuvenile(kindOfEmployee(month, OfSeveral::latest));
+}
+
 double minimumWage(const TSourceData &source) {
     return MmDM->PobierzWartParametruOd(u"min_kraj", source.YearWyn, source.MonthWyn, true).toDouble();
 }
@@ -102,12 +108,9 @@ double partOfFullTime(const TCompiler &compiler) {
 }
 
 double topUp(TCompiler &compiler, const TPrzodek &, double) {
-    const TSourceData &s = compiler.Source;
-    if (WorkerKind::isJuvenile(kindOfEmployee(s, OfSeveral::latest)) || !optionOf(TDodWyr, u"czy_przyznawac"))
-        return 0;
     const double due =
-        minimumPay(s, partOfFullTime(compiler), ComponentReduction::of(compiler, {}, minimumAsSalary()),
-                   &BufferedDay::code);
+        minimumPay(compiler.Source, partOfFullTime(compiler),
+                   ComponentReduction::of(compiler, {}, minimumAsSalary()), &BufferedDay::code);
     return withoutOverpaid(compiler, TDodWyr, std::max(due - payWithoutExtraWork(compiler), 0.));
 }
 
@@ -140,6 +143,9 @@ ComponentDefinition minimumAsSalary() {
 
 double minimumPay(const TSourceData &month, double partOfFullTime, const ComponentReduction &reduction,
                   const CodeOfDay &codeOf) {
+    const bool wasEmployed = partOfFullTime > 0; // else no contract tells more
+    if (!wasEmployed || !hasMinimumPay(month))
+        return 0;
     const double wage = minimumWage(month);
     return optionOf(TDodWyr, u"najn_godz") && month.IsGodz
                ? dueForHours(month, wage * partOfFullTime)
