@@ -4,6 +4,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/correction_groups.h"
 #include "payroll/interpreter/diagnostic_log.h"
+#include "payroll/lists/adjusted_positions.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/deductions/deductible_pay.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -17,6 +18,14 @@ using namespace Qt::StringLiterals;
 namespace {
 
 using Column = CorrectedPositions::Column;
+
+std::vector<EarlierPosition> comparedWith(int component, std::span<const EarlierPosition> positions,
+                                          const TSourceData &source) {
+    std::vector<EarlierPosition> compared(positions.begin(), positions.end());
+    if (!compared.empty() && isOnlyTypedIn(component))
+        std::erase_if(compared, [&](const EarlierPosition &each) { return isPaidBeside(each.X_I, source); });
+    return compared;
+}
 
 } // namespace
 
@@ -111,7 +120,8 @@ std::span<const EarlierPosition> TCompiler::adjustedFrom(int list, int number, i
 }
 
 double TCompiler::GetKorSkladnikWw(int ISkl, int IKorListy, int NZatr, int IZatrudnienie) {
-    return corrected.sum(Column::component, ISkl, adjustedFrom(IKorListy, NZatr, IZatrudnienie)).toDouble();
+    const auto earlier = comparedWith(ISkl, adjustedFrom(IKorListy, NZatr, IZatrudnienie), Source);
+    return corrected.sum(Column::component, ISkl, earlier).toDouble();
 }
 
 double TCompiler::GetKorSystemoweWw(int ISys, int IKorListy, int NZatr, int IZatrudnienie) {
@@ -119,7 +129,8 @@ double TCompiler::GetKorSystemoweWw(int ISys, int IKorListy, int NZatr, int IZat
 }
 
 double TCompiler::onAdjusted(const ComponentSlot &slot) {
-    return corrected.sum(Column::component, slot.Skladnik, Source.adjusted).toDouble();
+    const auto earlier = comparedWith(slot.Skladnik, Source.adjusted, Source);
+    return corrected.sum(Column::component, slot.Skladnik, earlier).toDouble();
 }
 
 double TCompiler::onAdjusted(int field) {

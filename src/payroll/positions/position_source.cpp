@@ -4,6 +4,7 @@
 #include "payroll/formulas/formula.h"
 #include "payroll/interpreter/absence_parts.h"
 #include "payroll/interpreter/compiler.h"
+#include "payroll/lists/adjusted_positions.h"
 #include "payroll/lists/list_corrections.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/tables/component_codes.h"
@@ -59,8 +60,10 @@ void loadAdjusted(TSourceData &source) {
     source.adjusted.clear();
     if (source.Korekta || source.Korekta2)
         source.adjusted = ListCorrections::adjustedBy(source.IPozListy, ListCorrections::correctedBy(source));
-    if (!source.adjusted.empty())
-        source.IKorListy = source.adjusted.front().X_ILista;
+    const auto latest = std::ranges::find_if_not(
+        source.adjusted, [&](const EarlierPosition &each) { return isPaidBeside(each.X_I, source); });
+    if (latest != source.adjusted.end())
+        source.IKorListy = latest->X_ILista;
 }
 
 // --- Days and hours
