@@ -1,5 +1,6 @@
 #include "payroll/lists/adjusted_positions.h"
 
+#include "payroll/interpreter/adjusted_list.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/lists/list_corrections.h"
 #include "payroll/pay_component_module.h"
@@ -55,6 +56,10 @@ struct FirstList {
                                std::ranges::any_of(definition->layout.ids[rpSkladnik], [](int component) {
                                    return component > 0 && !isOnlyTypedIn(component);
                                }));
+    }
+    bool hasPaidSomebody() const {
+        return findValue(u"SELECT TOP 1 [X_I] FROM NPOZLIST WHERE [X_ILista]=:List"_s, {{u"List"_s, X_I}})
+            .has_value();
     }
     bool hasPaid(const PositionIdentity &employed) const {
         return findValue(u"SELECT TOP 1 [X_I] FROM NPOZLIST WHERE [X_ILista]=:List AND "
@@ -141,4 +146,22 @@ bool isOnlyTypedIn(int component) {
     const auto definition = MmDM->component(component);
     return definition && definition->Kod_POB == 0 && definition->Definicja.isEmpty() &&
            definition->Definicja1.isEmpty() && definition->Definicja2.isEmpty();
+}
+
+void refuseMonthsPaidApart(TCompiler &adjustment) {
+    const TSourceData &s = adjustment.Source;
+    if (!s.Korekta || !isOfSeveralMonths({s.DataOd, s.DataDo}))
+        return;
+    if (const FirstList first = FirstList::of(s.ILista);
+        isOfSeveralMonths(first.period) && first.hasPaidSomebody())
+        return;
+    for (int i = 1; i <= adjustment.SkladnikCount(); ++i) {
+        const ComponentSlot &slot = adjustment.componentAt(i);
+        const auto definition = MmDM->component(slot.Skladnik);
+        if (definition && definition->Kod_KOR == AdjustedPay::difference && !isOnlyTypedIn(slot.Skladnik) &&
+            !(slot.SkladnikKorekta & computedValueFixed) &&
+            (slot.wholeMonth != 0 || adjustment.onAdjusted(slot) != 0))
+            throw Exception(u"Wyrównanie nie może objąć naraz kilku miesięcy, które wypłaciły osobne listy: "
+                            u"każdy z nich trzeba wyrównać osobno"_s);
+    }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+class TCompiler;
 struct TSourceData;
 
 // Of those that a position evens out (ListCorrections::adjustedBy): it stands on a list that has paid
@@ -7,3 +8,7 @@ struct TSourceData;
 bool isPaidBeside(int position, const TSourceData &adjustment);
 // The component is worth what was typed into a list, which nothing else knows.
 bool isOnlyTypedIn(int component);
+
+// A list for several months computes each component once. That can't be compared with what each month was
+// paid by a list of its own, so there only what is typed in can be paid.
+void refuseMonthsPaidApart(TCompiler &adjustment);
