@@ -28,7 +28,9 @@ void ensureDefaultRow(RADOTable &table, const std::function<void()> &complete) {
         return;
     const PastRights rights(table);
     const QScopedValueRollback noQuestion(table._BeforePostConfirmation, false);
-    const QScopedValueRollback noMessage(MainVar::mainLastError);
+    // Whoever enters only the employee hears nothing of the rows that he gets besides.
+    const bool isEntered = table.Editing() && !table.ChangedByRule;
+    QScopedValueRollback noMessage(MainVar::mainLastError);
     try {
         table.Reopen();
         if (table.IsEmpty())
@@ -36,6 +38,8 @@ void ensureDefaultRow(RADOTable &table, const std::function<void()> &complete) {
         complete();
         if (table.Editing())
             table.Post();
+        if (isEntered)
+            noMessage.commit();
     } catch (const DatabaseError &error) {
         giveUpRefusedRow(table);
         if (error.nativeCode != 0) // the server's: he would be left without the row for good
