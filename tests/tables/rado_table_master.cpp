@@ -156,6 +156,27 @@ TEST_P(Details, AreEditedPostedAndCancelledWithTheMaster) {
     }
 }
 
+using MasterInPost = Staff;
+
+// Its details go first. A contract puts its dates into the employment, and stores that.
+TEST_F(MasterInPost, IsStoredOnceARuleOfADetailHasDoneSoAndNotWhenItWasGivenUp) {
+    link(contracts, u"X_IOsoba"_s, people, false);
+    people.Open();
+    for (const bool stores : {true, false}) {
+        contracts.AfterPost = [&](TDataSet &) { stores ? people.Post() : people.Cancel(); };
+        people.Edit();
+        people[u"Nazwisko"].SetAsString(stores ? u"Lis"_s : u"Kot"_s);
+        contracts.Edit();
+        contracts[u"Numer"].SetAsString(u"C"_s);
+        if (stores)
+            people.Post();
+        else
+            EXPECT_THROW(people.Post(), Exception);
+        EXPECT_FALSE(people.Editing());
+        EXPECT_EQ(select(u"SELECT Nazwisko FROM OSOBA WHERE X_I=1"_s), u"Lis"_s);
+    }
+}
+
 using OwnParameter = Staff;
 
 TEST_F(OwnParameter, TakesTheIdentifierOfTheRowBeingInserted) {
