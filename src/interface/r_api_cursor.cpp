@@ -78,7 +78,7 @@ void TablePrior(int Handle) {
 }
 void TableClose(int Handle) {
     onTable({u"TableClose", Handle}, [](RADOTable &table) {
-        const QStringList lost = giveUpChangesUnder(table);
+        const QStringList lost = leaveChangesUnder(table);
         table.Close();
         if (!lost.isEmpty())
             MainVar::mainLastError = u"Wprowadzane dane nie zostały zapisane (%1)"_s.arg(lost.join(u", "));

@@ -3,8 +3,10 @@
 #include "foundation/lib_codes.h"
 #include "interface/column_rights.h"
 #include "interface/field_access.h"
+#include "interface/r_api_modules.h"
 #include "interface/raw_field_data.h"
 #include "main/users/scrambled_fields.h"
+#include "tables/notes_of_edit.h"
 #include "tables/rado_edit_support.h"
 
 #include <QScopedValueRollback>
@@ -30,6 +32,7 @@ template <typename Wording, typename Write>
 bool writing(const InExport &call, const Wording &wording, Write write) {
     return onField(call, false, wording, [&](RADOTable &table, TField &field) {
         checkWritable(field);
+        noteOfEdit<SetByHost>(table).any = true;
         write(table, field);
         return true;
     });

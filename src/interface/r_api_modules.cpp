@@ -17,6 +17,7 @@
 #include "payroll/pay_list_module.h"
 #include "personnel/personnel_module.h"
 #include "personnel/what_follows/change_watch.h"
+#include "tables/notes_of_edit.h"
 #include "tables/steps_left_behind.h"
 #include "worktime/worktime_module.h"
 
@@ -95,6 +96,44 @@ void registerLookupLinks() {
     // A letter to employees goes together with the rows of those who got it.
     BDM->KomunikatyT->DelRI(BDM->KomunikatyPracT->_OutTableName, u"X_I_KOM"_s);
     BDM->ZgodyT->DelRI(BDM->ZgodyPracT->_OutTableName, u"X_I_KOM"_s);
+}
+
+// For rows that the host has stored: schooling opens the education so, and an operation its savings. A cancel
+// would take them back, or leave the sums as they were.
+bool isOpenedByRule(const RADOTable &table) {
+    return table.State() == TDataSetState::Edit && table.ChangedByRule && !noteOfEdit<SetByHost>(table).any;
+}
+
+// The host is entering something that its post would store, too.
+bool isEnteredBeside(const RADOTable &table) {
+    const RADOTable *master = table.MasterTable();
+    return master && std::ranges::any_of(master->MasterDetail, [](const TMasterDetail &entry) {
+               return entry.DTable->Editing() && !isOpenedByRule(*entry.DTable);
+           });
+}
+
+// Given a list, it names the rows there that rules have opened, and leaves them open.
+QStringList giveUpChangesUnder(RADOTable &table, std::vector<RADOTable *> *openedByRules);
+QStringList giveUpDetailsOf(RADOTable &table, std::vector<RADOTable *> *openedByRules) {
+    QStringList lost;
+    for (size_t i = 0; i < table.MasterDetail.size(); ++i)
+        lost += giveUpChangesUnder(*table.MasterDetail[i].DTable, openedByRules);
+    return lost;
+}
+
+QStringList giveUpChangesUnder(RADOTable &table, std::vector<RADOTable *> *openedByRules) {
+    QStringList lost = giveUpDetailsOf(table, openedByRules);
+    if (!table.Active() || !table.Editing())
+        return lost;
+    if (openedByRules && isOpenedByRule(table)) {
+        openedByRules->push_back(&table);
+        return lost;
+    }
+    if (table.Modified())
+        lost += table._OutTableName;
+    const QScopedValueRollback noQuestion(table._BeforeCancelConfirmation, false);
+    rado::succeeds([&] { table.Cancel(); }); // else it goes with the rows
+    return lost;
 }
 
 void closeTablesOf(const TDataModule *module) {
@@ -204,28 +243,24 @@ void freeEveryDataModule() {
     delete RmlDM;
 }
 
-QStringList giveUpDetailsOf(RADOTable &table) {
-    QStringList lost;
-    for (size_t i = 0; i < table.MasterDetail.size(); ++i)
-        lost += giveUpChangesUnder(*table.MasterDetail[i].DTable);
-    return lost;
-}
+QStringList giveUpDetailsOf(RADOTable &table) { return giveUpDetailsOf(table, nullptr); }
+QStringList giveUpChangesUnder(RADOTable &table) { return giveUpChangesUnder(table, nullptr); }
 
-QStringList giveUpChangesUnder(RADOTable &table) {
-    QStringList lost = giveUpDetailsOf(table);
-    if (!table.Active() || !table.Editing())
-        return lost;
-    if (table.Modified())
-        lost += table._OutTableName;
-    const QScopedValueRollback noQuestion(table._BeforeCancelConfirmation, false);
-    rado::succeeds([&] { table.Cancel(); }); // else it goes with the rows
-    return lost;
+QStringList leaveChangesUnder(RADOTable &table) {
+    std::vector<RADOTable *> openedByRules;
+    const QStringList lost = giveUpChangesUnder(table, &openedByRules);
+    for (RADOTable *each : openedByRules) {
+        const QScopedValueRollback noQuestion(each->_BeforePostConfirmation, false);
+        if (isOpenedByRule(*each) && !isEnteredBeside(*each))
+            rado::succeeds([&] { each->Post(); });
+    }
+    return lost + giveUpChangesUnder(table);
 }
 
 void giveUpChanges(bool commonTablesToo) {
     for (RADOTable *table : tablesOfAllModules())
         if (!table->MasterTable() && (commonTablesToo || !table->_Bin))
-            giveUpChangesUnder(*table);
+            leaveChangesUnder(*table);
 }
 
 void CloseAllTables() {

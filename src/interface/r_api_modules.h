@@ -17,7 +17,14 @@ void FreeAllDataModules(); // the templates' module only closes: it lives as lon
 // In it and its details. Gives the registers in which something had been entered.
 QStringList giveUpChangesUnder(RADOTable &table);
 QStringList giveUpDetailsOf(RADOTable &table);
-void giveUpChanges(bool commonTablesToo);
+// The same, but for rows that only a rule has opened, for what the host has stored: they are stored, too.
+QStringList leaveChangesUnder(RADOTable &table);
+void giveUpChanges(bool commonTablesToo); // likewise, in all tables
+
+// Noted in an edit: the host has set fields of the row, also of one that a rule had opened.
+struct SetByHost {
+    bool any = false;
+};
 
 void CloseAllTables();
 void CloseBinTables();
