@@ -1,6 +1,7 @@
 #include "worktime/registrations/registrations.h"
 
 #include "tables/rows_by_sql.h"
+#include "worktime/cards/absences.h"
 #include "worktime/cards/day_plans.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/registrations/day_schedules.h"
@@ -135,6 +136,33 @@ RegisteredCard cardWithDay(int day) {
     return RegisteredCard::current();
 }
 
+quint32 remoteDaysOnCard(CardMonth month) {
+    const WholeDays days = WholeDays::ofMonths(month, month);
+    quint32 remote = 0;
+    const auto periods = selectRows(
+        u"SELECT [PracaZdalnaOD], [PracaZdalnaDO] FROM PRACA_ZDALNA WITH (NOLOCK) WHERE "
+        u"[X_IZatrudnienie]=:Employment AND [Status]=0 AND [DoKP]>0 AND [PracaZdalnaOD]<:After AND "
+        u"[PracaZdalnaDO]>=:First"_s,
+        {{u"Employment"_s, worktime::employment()},
+         {u"First"_s, Variant::dateTime(days.from)},
+         {u"After"_s, Variant::dateTime(days.to + 1)}});
+    for (const TDataSet &period : periods)
+        forEachDay(
+            WholeDays::between(period[u"PracaZdalnaOD"].AsDateTime(), period[u"PracaZdalnaDO"].AsDateTime())
+                .within(days),
+            [&remote](const DateParts &date) { remote |= 1U << (date.day - 1); });
+    return remote;
+}
+
+// Where a plan has a shift that it didn't have before: a card that was filled as a whole gets that day, too,
+// and otherwise remote work does. All other days are the clock's, or nobody came.
+quint32 newDaysToWork(CardMonth month, const RegisteredCard::RegisteredDays &registered) {
+    constexpr quint32 allDays = ~0U;
+    if (registered.filled() == 0 || registered.real != 0)
+        return 0;
+    return wasFilled() ? allDays : remoteDaysOnCard(month);
+}
+
 SqlParameters newRegistration(int card, int day, TDateTime entry, TDateTime exit, RegistrationOrigin origin) {
     return {{u"X_I_KARTY"_s, card},
             {u"DZIEN"_s, day},
@@ -223,15 +251,15 @@ void Registrations::DeleteFromECP(int Day) {
 void registerNewPlan() {
     const RegisteredCard card = RegisteredCard::current();
     const RegisteredCard::RegisteredDays registered = card.registeredDays();
+    const quint32 worked = newDaysToWork(card.month, registered);
     for (int day = 1; day <= card.month.days(); ++day) {
         const bool isPlanned = isMarked(registered.planned, day);
         if (isPlanned)
             dtmTabele->DeleteFromECP(day);
-        // A card that was filled as a whole gets the new working days, too, and so does a trip.
         const int code = codeToStore(day, card.month.year);
         const bool isNew = code == kpDelegacje ? !isMarked(registered.real, day) && tripsFollowPlan()
-                                               : registered.filled() != 0 && registered.real == 0 &&
-                                                     code == kpNominalne && !isMarked(registered.given, day);
+                                               : isMarked(worked, day) && code == kpNominalne &&
+                                                     !isMarked(registered.given, day);
         if (arrDniNominalne[day].NGP > 0 && (isPlanned || isNew))
             dtmTabele->InsertIntoECP(day, false);
         else if (!isPlanned && registered.contain(day))
