@@ -192,10 +192,13 @@ TEST_F(ContractPapers, TemporaryWorkerReadsHisDuties) {
         add(*BDM->StanowiskaT, {{u"Nazwa", u"Sprzedawca"_s}, {u"NazwaUmowa", u"Sprzedawca"_s}});
     add(*BDM->OpisStanowiskaT, {{u"X_IZadania", task}});
     add(*BDM->StanowiskaT, {{u"Nazwa", u"Kierowca"_s}});
-    addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2024, 2, 15)}, {u"X_IStanowiska", position}});
-    EXPECT_THAT(print(7),
-                testing::AllOf(HasSubstr("Umowa o pracę tymczasową"), HasSubstr("w pełnym wymiarze"),
-                               HasSubstr("- kasa &amp; magazyn oraz inne prace zlecone")));
+    addRow(tuUmowa, {{u"Data_zawarcia_umowy", day(2024, 2, 15)},
+                     {u"X_IStanowiska", position},
+                     {u"Uwagi", u"równoważnym"_s}});
+    EXPECT_THAT(print(7), testing::AllOf(
+                              HasSubstr("Umowa o pracę tymczasową"),
+                              HasSubstr("w pełnym wymiarze czasu pracy, w systemie czasu pracy równoważnym."),
+                              HasSubstr("- kasa &amp; magazyn oraz inne prace zlecone")));
     EXPECT_EQ(BDM->StanowiskaT[u"Nazwa"].AsString(), u"Kierowca");
 }
 
