@@ -636,6 +636,76 @@ TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourPaysLateSicknessBack) {
     EXPECT_EQ(amounts().section(u' ', 0, 2), u"3456 1 99.05"_s);
 }
 
+// Two days of March are asked for, before or after its list, and decided before April's or May's. Pay by the
+// hour leaves out what is only planned when it is computed, and later lists what was approved by then.
+TEST_F(HostWhoPaysTheSick, WhoIsPaidByTheHourLosesNothingByLeaveThatWaitsForApproval) {
+    constexpr int perHour = 6, gross = 68, planned = 1, day = 8 * 40, month = 21 * day;
+    enum Answer { approved = 0, rejected = 2 };
+    const int rate = addComponent(u"Stawka", perHour, 1),
+              byTheHour = define(u"Godziny", {rate}, inOrder({3, 4, 9, 11, 16, 20, 21, gross}));
+    const int contracts = OpenTable(u"UMOWY O PRACĘ", false);
+    const QString waits =
+        u"Pracownik Nowak Anna: %1. Proszę je zatwierdzić lub usunąć, w przeciwnym wypadku przeliczenia mogą "
+        u"być niewłaściwe. (Ostrzeżenie)"_s;
+    const struct {
+        const dadeve_char *name, *kind, *from, *to, *status;
+        QString warning;
+        bool isPaid;
+    } registers[] = {{u"KARTA URLOPOWA", u"R_DNIA", u"OD", u"DO", u"STATUS",
+                      waits.arg(u"Karta urlopowa zawiera planowane urlopy"), true},
+                     {u"NIEOBECNOŚCI", u"Rodzaj_nieobecnosci", u"Od", u"Do", u"Status",
+                      waits.arg(u"Nieobecności zawierają planowane urlopy bezpłatne"), false}};
+    const struct {
+        int asked, decided; // before the list of that month
+        Answer answer;
+        int march, april, may; // days of leave that their lists lack, or pay besides
+    } cases[] = {{3, 4, approved, -2, 2, 0}, {3, 5, approved, -2, 0, 2}, {3, 4, rejected, -2, 0, 0},
+                 {4, 4, approved, 0, 0, 0},  {4, 5, approved, 0, 0, 0},  {4, 5, rejected, 0, 0, 0}};
+    for (const auto &absences : registers)
+        for (const auto &each : cases) {
+            hireBorn(1985, 1);
+            ASSERT_TRUE(succeeded(TableEdit(contracts) && SetTableFieldAsFloat(contracts, u"X_01Zadany", 0) &&
+                                  SetTableFieldAsFloat(contracts, u"X_02Zadany", 40) &&
+                                  TablePost(contracts)));
+            payList(dateOf(2025, 2, 25), byTheHour);
+            const int table = OpenTable(absences.name, false);
+            QString march;
+            const auto hear = [&](int beforeList) {
+                if (each.asked == beforeList) { // which changes no pay yet
+                    ASSERT_TRUE(succeeded(
+                        TableInsert(table) && SetTableFieldAsInteger(table, absences.kind, 0) &&
+                        SetTableFieldAsDate(table, absences.from, dateOf(2025, 3, 12)) &&
+                        SetTableFieldAsDate(table, absences.to, dateOf(2025, 3, 13)) &&
+                        SetTableFieldAsInteger(table, absences.status, planned) && TablePost(table)));
+                }
+                if (each.decided != beforeList)
+                    return;
+                ASSERT_TRUE(TableEdit(table) && SetTableFieldAsInteger(table, absences.status, each.answer) &&
+                            TablePost(table));
+                const bool lacksWork = each.answer == rejected && each.march != 0;
+                EXPECT_EQ(lastError().contains(march), lacksWork);
+            };
+            const int days[] = {each.march, each.april, each.may};
+            for (int n = 3; n <= 5; ++n) {
+                hear(n);
+                const bool isWaiting = each.asked <= n && n < each.decided;
+                const bool isShort = each.answer == rejected && each.march != 0 && each.decided <= n;
+                payList(dateOf(2025, n, 25), byTheHour, 0,
+                        isWaiting ? absences.warning
+                        : isShort ? u"Pracownik Nowak Anna: Po późniejszych zmianach nieobecności wypłacone "
+                                    u"wynagrodzenie jest za niskie. Należy skorygować listę: %1 (640,00 zł) "
+                                    u"(Ostrzeżenie)"_s.arg(march)
+                                  : QString());
+                if (n == 3)
+                    march = textIn(lists, u"Numer");
+                PreparePozList(0);
+                const bool takesUnpaid = !absences.isPaid && each.answer == approved && each.decided == n;
+                EXPECT_DOUBLE_EQ(valueOf(gross), month + day * (days[n - 3] - 2 * takesUnpaid))
+                    << n << each.asked << each.decided << each.answer;
+            }
+        }
+}
+
 // Before the firm used the program, only leave has made a card.
 TEST_F(HostWhoPaysTheSick, AMonthWithoutAListIsNoMonthOfAbsence) {
     constexpr int perHour = 6, leavePay = 11;

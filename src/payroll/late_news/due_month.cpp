@@ -46,7 +46,7 @@ private:
 
 DueMonth::DueMonth(const TCompiler &position, const AccountedPosition &paid, Terms by)
     : definition(LDM->definition(paid.definition)), month(position.Source), paid(paid), by(by),
-      absences(absencesKnownNow(paid.days())) {
+      absences(absencesInForce(paid.absences, absencesKnownNow(paid.days()))) {
     const DaysOfEngagement own(engagement());
     month.DataOd = paid.from;
     month.DataDo = paid.to;
@@ -62,6 +62,9 @@ DueMonth::DueMonth(const TCompiler &position, const AccountedPosition &paid, Ter
             return component && paysHoursAbovePlan(*component);
         });
     countDaysAndHours(month);
+    const double planned = hoursOnlyPlanned({paid.from, paid.to}, paid.days().from, absences);
+    month.GP += planned;
+    month.NGPDP += planned;
 }
 
 double DueMonth::pay(const ComponentDefinition &component, const AccountedComponent &before) const {

@@ -12,7 +12,7 @@ using namespace Qt::StringLiterals;
 
 namespace {
 
-constexpr QChar worked = u'.', off = u',', partlyOnLeave = u'/', notEmployed = u'-';
+constexpr QChar worked = u'.', off = u',', partlyOnLeave = u'/', onlyPlanned = u'?', notEmployed = u'-';
 
 QChar letterOf(const BufferedDay &day) {
     if (day.code() >= kpDniNieobjUm)
@@ -21,6 +21,8 @@ QChar letterOf(const BufferedDay &day) {
         return QChar(u'A' + day.code() - kpChorobowe);
     if (isFreeKind(day.nominal().NDP))
         return off;
+    if (day.isOnlyPlanned())
+        return onlyPlanned;
     return day.actualTime(partDayLeaveValue) > 0 ? partlyOnLeave : worked;
 }
 
@@ -29,7 +31,7 @@ int minutesOff(QChar known, const BufferedDay &day) {
     const int onLeave = day.actualTime(partDayLeaveValue);
     if (known == partlyOnLeave && onLeave > 0)
         return onLeave;
-    return isAbsence(known) ? day.nominal().NGP : 0;
+    return lacksHours(known) ? day.nominal().NGP : 0;
 }
 
 } // namespace
@@ -40,9 +42,11 @@ WholeDays daysKnownTo(const TSourceData &position) {
 
 int codeOf(QChar day) { return day.isUpper() ? kpChorobowe + day.unicode() - u'A' : kpDniPracy; }
 
-bool isWorked(QChar day) { return day == worked; }
+bool isWorked(QChar day) { return day == worked || day == onlyPlanned; }
 bool isEmployed(QChar day) { return day != notEmployed; }
-bool isAbsence(QChar day) { return day != worked && day != off && day != notEmployed; }
+bool isAbsence(QChar day) { return !isWorked(day) && day != off && day != notEmployed; }
+bool isOnlyPlanned(QChar day) { return day == onlyPlanned; }
+bool lacksHours(QChar day) { return isAbsence(day) || isOnlyPlanned(day); }
 
 PaidAs paidAs(QChar day) {
     if (day == notEmployed)
@@ -70,10 +74,31 @@ QString absencesKnownNow(WholeDays period) {
     return days;
 }
 
+QString absencesInForce(const QString &known, QString now) {
+    const qsizetype size = std::min(known.size(), now.size());
+    int moved = 0; // plans for days that the position has left out
+    for (qsizetype place = 0; place < size; ++place)
+        moved += known[place] == onlyPlanned && now[place] == worked;
+    for (qsizetype place = 0; place < now.size(); ++place)
+        if (now[place] == onlyPlanned && (place >= size || known[place] != onlyPlanned) && --moved < 0)
+            now[place] = worked;
+    return now;
+}
+
+double hoursOnlyPlanned(WholeDays wagePeriod, TDateTime first, const QString &inForce) {
+    int minutes = 0;
+    walkBufferedRange(wagePeriod.from, wagePeriod.to, [&](const BufferedDay &day) {
+        const qsizetype place = qsizetype(day.date() - first);
+        if (day.isOnlyPlanned() && place < inForce.size() && inForce[place] == worked)
+            minutes += day.nominal().NGP;
+    });
+    return minutes / 60.;
+}
+
 QString daysOfWork(qsizetype count) { return {count, worked}; }
 
 QString knownToEarlierVersion(WholeDays period, int position) {
-    QString days = absencesKnownNow(period);
+    QString days = absencesInForce({}, absencesKnownNow(period));
     const auto takeOut = [&, from = period.from, to = period.to](TDateTime first, TDateTime last,
                                                                  int settledBy) {
         if (settledBy == 0 || settledBy == position)
@@ -99,7 +124,7 @@ QString daysIn(const QString &text, TDateTime from) {
 bool haveAbsencesChanged(const QString &known, const QString &now) {
     for (qsizetype day = 0; day < std::min(known.size(), now.size()); ++day)
         if (known[day] != now[day] && known[day] != notEmployed && now[day] != notEmployed &&
-            (isAbsence(known[day]) || isAbsence(now[day])))
+            (lacksHours(known[day]) || lacksHours(now[day])))
             return true;
     return false;
 }

@@ -12,13 +12,19 @@
 struct TSourceData;
 WholeDays daysKnownTo(const TSourceData &position);
 
-bool isWorked(QChar day);
+bool isWorked(QChar day); // also one on which an absence was only planned
 bool isAbsence(QChar day);
+bool isOnlyPlanned(QChar day);
+bool lacksHours(QChar day); // either of them: pay by the hour leaves both out
 bool isEmployed(QChar day);
 int codeOf(QChar day);                         // work for a note that isn't on the lists, too
 enum class PaidAs { work, sickness, nothing }; // leave is paid like work
 PaidAs paidAs(QChar day);
 QString absencesKnownNow(WholeDays period);
+// By which a position is judged that has paid the days. What is only planned since changes nothing yet: such
+// days count as worked, though the cards have no hours for them.
+QString absencesInForce(const QString &known, QString now);
+double hoursOnlyPlanned(WholeDays wagePeriod, TDateTime first, const QString &inForce);
 QString daysOfWork(qsizetype count); // without any
 // Earlier versions stored only who has settled an absence. What nobody has yet was learnt late.
 QString knownToEarlierVersion(WholeDays period, int position);

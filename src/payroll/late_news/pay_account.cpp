@@ -164,9 +164,10 @@ private:
     double minutesWorkedAfterAll(TDateTime day) const {
         for (const AccountedPosition &paid : others)
             if (paid.from <= day && day <= paid.to && !paid.absences.isEmpty())
-                return std::max(-60 * hoursLearntLate({paid.from, paid.to}, paid.days().from, paid.absences,
-                                                      absencesKnownNow(paid.days())),
-                                0.);
+                return std::max(
+                    -60 * hoursLearntLate({paid.from, paid.to}, paid.days().from, paid.absences,
+                                          absencesInForce(paid.absences, absencesKnownNow(paid.days()))),
+                    0.);
         return 0;
     }
 
@@ -221,7 +222,7 @@ private:
             std::ranges::any_of(taken, [&any](const auto &entry) { return entry.first.first == any.from; });
         return !hasEntries && !(isOfSameMonth(any) && std::ranges::any_of(now, isAbsence)) &&
                std::ranges::none_of(paid, [&](const AccountedPosition *each) {
-                   return haveAbsencesChanged(each->absences, now);
+                   return haveAbsencesChanged(each->absences, absencesInForce(each->absences, now));
                });
     }
 

@@ -119,9 +119,12 @@ void loadColumns(TCompiler &interpreter, const ListLayout &layout) {
 
 // Hours that absences have taken since are the next pay's to take off.
 void keepKnownAbsences(TSourceData &source, const QString &known) {
-    const WholeDays days = daysKnownTo(source);
-    const double late = hoursLearntLate({source.DataOd, source.DataDo}, days.from, daysIn(known, days.from),
-                                        absencesKnownNow(days));
+    const WholeDays days = daysKnownTo(source), wagePeriod = {source.DataOd, source.DataDo};
+    const QString then = daysIn(known, days.from), now = absencesInForce(then, absencesKnownNow(days));
+    if (then.isEmpty())
+        return;
+    const double late =
+        hoursLearntLate(wagePeriod, days.from, then, now) + hoursOnlyPlanned(wagePeriod, days.from, now);
     source.GP += late;
     source.NGPDP += late;
 }

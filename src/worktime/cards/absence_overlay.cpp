@@ -20,6 +20,8 @@ void AbsenceOverlay::layAll(const AllAbsences &absences) {
     laySicknesses(absences.sicknesses);
 }
 
+void AbsenceOverlay::leaveBlank(const DateParts &date) { dayAt(date).code = kpNominalne; }
+
 bool AbsenceOverlay::layPeriods(std::span<const TGlobalKNBuf> periods) {
     bool leftBlank = false;
     for (const TGlobalKNBuf &period : periods) {
@@ -28,10 +30,9 @@ bool AbsenceOverlay::layPeriods(std::span<const TGlobalKNBuf> periods) {
         const bool blank =
             period.planned && period.R_NIEOB == TGlobalKNBuf::unpaidLeave && rules.plannedUnpaidLeaveIsBlank;
         forEachDay(period.days.within(days), [&](const DateParts &date) {
-            qint32 &code = dayAt(date).code;
-            setWhenEmployed(code, codesOfPeriods[period.R_NIEOB]);
+            setWhenEmployed(dayAt(date).code, codesOfPeriods[period.R_NIEOB]);
             if (blank)
-                code = kpNominalne;
+                leaveBlank(date);
             leftBlank |= blank;
             clearWork(date);
         });
@@ -61,7 +62,7 @@ bool AbsenceOverlay::layLeave(const DateParts &date, const TGlobalKUBuf &leave) 
     setWhenEmployed(day.code, TranslateUrlToKp(leave.R_DNIA));
     const bool blank = leave.planned && rules.plannedLeaveIsBlank && !holidaysOfTeacher;
     if (blank)
-        day.code = kpNominalne;
+        leaveBlank(date);
     clearWork(date);
     return blank;
 }

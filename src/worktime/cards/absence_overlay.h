@@ -32,6 +32,7 @@ protected:
         int nominalKind, nominalMinutes;
     };
     virtual Day dayAt(const DateParts &date) = 0;
+    virtual void leaveBlank(const DateParts &date);
     virtual void clearWork(const DateParts &) {}
     virtual void takePartOfDay(const DateParts &, const TGlobalKUBuf &) {}
     // Before the day gets its new code, also outside the employment.

@@ -14,6 +14,7 @@ struct BufferedDay {
     // Both give 0 for a number that the day does not have.
     int cardRow(int row) const { return arrLastListaObecn[day][N].valueOrZero(row); }
     int actualTime(int kind) const { return PastActualTimes::has(kind) ? arrLastOdprac[day][N][kind] : 0; }
+    bool isOnlyPlanned() const { return code() == kpNominalne && arrLastPlan[day][N]; } // its absence
     bool isOf(int engagement) const { return engagement == 0 || arrLastAng[day][N] == engagement; }
 };
 

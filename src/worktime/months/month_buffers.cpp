@@ -6,13 +6,14 @@ ByDayAndMonth<DayRecord> arrLastListaObecn;
 ByDayAndMonth<NominalDay> arrLastNomListaObecn;
 ByDayAndMonth<PastActualTimes> arrLastOdprac;
 ByDayAndMonth<qint8> arrLastListaZUS, arrLastListaNieob, arrLastAng;
+ByDayAndMonth<bool> arrLastPlan;
 std::vector<std::array<qint32, 2>> arrLastZapl;
 
 namespace {
 
 auto allMonthBuffers() {
     return std::tie(AktBufferRok, AktBufferMc, IlMiesLastLista, arrLastListaObecn, arrLastNomListaObecn,
-                    arrLastOdprac, arrLastListaZUS, arrLastListaNieob, arrLastAng, arrLastZapl);
+                    arrLastOdprac, arrLastListaZUS, arrLastListaNieob, arrLastAng, arrLastPlan, arrLastZapl);
 }
 
 template <typename... Buffers>
@@ -41,6 +42,7 @@ void allocateMonthBuffers(CardMonth newest, int highestIndex) {
         arrLastListaZUS[day].assign(months, noBenefit);
         arrLastListaNieob[day].assign(months, noBenefit);
         arrLastAng[day].assign(months, 0);
+        arrLastPlan[day].assign(months, false);
     }
     arrLastZapl.assign(months, {});
 }

@@ -22,6 +22,7 @@ extern ByDayAndMonth<PastActualTimes> arrLastOdprac;
 extern ByDayAndMonth<qint8> arrLastListaZUS,
     arrLastListaNieob;                                 // RIP_ZASILKU and R_NIEOB of the day's benefit
 extern ByDayAndMonth<qint8> arrLastAng;                // X_IAngaz of the day's contract
+extern ByDayAndMonth<bool> arrLastPlan;                // blank, as its absence is only planned
 extern std::vector<std::array<qint32, 2>> arrLastZapl; // [N]: overtime paid at 50 % and at 100 %
 
 bool isBuffered(int N); // false for all before the first read

@@ -103,9 +103,9 @@ std::vector<int> MonthReader::monthsWithBlankDays() const {
     return months;
 }
 
-void MonthReader::workAsPlanned(int N, const std::function<bool(TDateTime)> &isLeftOut) {
+void MonthReader::workAsPlanned(int N) {
     for (int day = 1; day <= bufferedMonth(N).days(); ++day) {
-        if (!isBlank(day, N) || isLeftOut(bufferedMonth(N).day(day)))
+        if (!isBlank(day, N) || arrLastPlan[day][N])
             continue;
         DayRecord &record = arrLastListaObecn[day][N];
         const NominalDay &nominal = arrLastNomListaObecn[day][N];
@@ -154,6 +154,11 @@ void MonthReader::clearWork(const DateParts &date) { clearDay(date.day, indexOfD
 
 void MonthReader::takePartOfDay(const DateParts &date, const TGlobalKUBuf &leave) {
     arrLastOdprac[date.day][indexOfDate(date)][partDayLeaveValue] = leave.IL_GODZ;
+}
+
+void MonthReader::leaveBlank(const DateParts &date) {
+    AbsenceOverlay::leaveBlank(date);
+    arrLastPlan[date.day][indexOfDate(date)] = true;
 }
 
 void MonthReader::noteSickness(const DateParts &date, const TGlobalKZBuf &sickness) {

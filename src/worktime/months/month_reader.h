@@ -3,8 +3,6 @@
 #include "worktime/cards/absence_overlay.h"
 #include "worktime/cards/stored_cards.h"
 
-#include <functional>
-
 // Writes one employment into the buffers of the previous months, step by step in this order.
 class MonthReader final : public AbsenceOverlay {
 public:
@@ -18,14 +16,15 @@ public:
     void takeCards(std::span<const TGlobalKPBuf> cards);
     // Here come the absences.
     std::vector<int> monthsWithBlankDays() const; // the N of cards that lack some
-    // The blank days of a month as the calendar planned them, but for those that are left out.
-    void workAsPlanned(int N, const std::function<bool(TDateTime)> &isLeftOut);
+    // The blank days of a month as the calendar planned them, but for those with planned absences.
+    void workAsPlanned(int N);
     void finish(); // takes the work off absent days and computes the rows with formulas
 
 private:
     Day dayAt(const DateParts &date) override;
     void clearWork(const DateParts &date) override;
     void takePartOfDay(const DateParts &date, const TGlobalKUBuf &leave) override;
+    void leaveBlank(const DateParts &date) override;
     void noteSickness(const DateParts &date, const TGlobalKZBuf &sickness) override;
 
     void clearDay(int day, int N) const;

@@ -94,23 +94,16 @@ std::vector<CardMonth> monthsPaidByCards(int employment, WholeDays days) {
 
 // A list completes the card of the month that it pays, but not in a closed register. The employee has worked
 // on its blank days all the same, for this list and for whatever looks back to the month.
-void countPaidDays(MonthReader &reader, int employment, std::span<const TGlobalKNBuf> periods,
-                   std::span<const TGlobalKUBuf> leaves) {
+void countPaidDays(MonthReader &reader, int employment) {
     if (worktime::hasOption(u"ECP") || !PDM->PracownikT[u"Umowa_o_prace"].AsBoolean())
         return;
     const std::vector<int> blank = reader.monthsWithBlankDays();
     if (blank.empty())
         return;
     const std::vector<CardMonth> paid = monthsPaidByCards(employment, MonthReader::bufferedDays());
-    const auto isOnlyPlanned = [&](TDateTime day) {
-        const auto covers = [day](const auto &absence) {
-            return absence.planned && absence.days.contains(day);
-        };
-        return std::ranges::any_of(periods, covers) || std::ranges::any_of(leaves, covers);
-    };
     for (const int N : blank)
         if (std::ranges::count(paid, bufferedMonth(N)) > 0)
-            reader.workAsPlanned(N, isOnlyPlanned);
+            reader.workAsPlanned(N);
 }
 
 void fillMonths(const EmploymentRows &rows, const OverlayRules &rules, bool warns) {
@@ -122,7 +115,7 @@ void fillMonths(const EmploymentRows &rows, const OverlayRules &rules, bool warn
     if (reader.layLeaves(rows.leaves) && warns)
         warnOfPlanned(u"Karta urlopowa zawiera planowane urlopy");
     reader.laySicknesses(rows.sicknesses);
-    countPaidDays(reader, worktime::employment(), rows.periods, rows.leaves);
+    countPaidDays(reader, worktime::employment());
     reader.finish();
 }
 
@@ -175,9 +168,8 @@ bool PreviousMonths::DoczytajLastRok(int, int, int Ile, int NewZatr) {
     rules.plannedUnpaidLeaveIsBlank = false;
     MonthReader reader(NewZatr, rules, false, own);
     reader.takeCards(readCards(NewZatr, MonthReader::oldestMonth(), bufferedMonth(0)));
-    const AllAbsences absences = readAllAbsences(NewZatr, MonthReader::bufferedDays());
-    reader.layAll(absences);
-    countPaidDays(reader, NewZatr, absences.periods, absences.leaves);
+    reader.layAll(readAllAbsences(NewZatr, MonthReader::bufferedDays()));
+    countPaidDays(reader, NewZatr);
     reader.finish();
     return false;
 }
