@@ -3,10 +3,10 @@ other. Then all have what they would have had if everything had been told in tim
 something, and no list was named again.
 
 Somebody's news comes up to three months late: that he was hired, goes on behind the end of his term or has left, is paid
-more, works less, was away from nights that were paid, or what he had earned elsewhere. Others have been on the lists all
-along, in a firm with one payday or with one for each of two departments, and some leave within a month. Bonuses are typed
-into a list, and again into its correction where that asks for them. The new year brings another minimum wage, tax relief
-and costs.
+more, works less, was away from nights that were paid, may have the leave that he has asked for, or what he had earned
+elsewhere. Others have been on the lists all along, in a firm with one payday or with one for each of two departments,
+and some leave within a month. Bonuses are typed into a list, and again into its correction where that asks for them. The
+new year brings another minimum wage, tax relief and costs.
 
 Left out: differences of some złoty, as each list rounds its tax, and what only the yearly return settles: tax of the
 second bracket on pay that is given back, and in which month the young have used up their exemption."""
@@ -20,6 +20,7 @@ MONTHS = [add_months(2025, 8, n) for n in range(10)]  # over a new year, with it
 RELIEFS = {2025: 300.0, 2026: 350.0}
 GROSS, RELIEF, PAYOUT, ROUNDING = 68, 81, 107, 3
 LEAVES, ABSENCES, NOTES = "KARTA URLOPOWA", "NIEOBECNOŚCI", "KARTA ZASIŁKOWA"
+APPROVED, PLANNED, REJECTED = range(3)
 BALANCES, CARDS, TAXES = "BILANS OTWARCIA", "KARTA PRACY", "ODLICZENIA OD PODATKU (PRACOWNIK)"
 
 
@@ -169,6 +170,37 @@ class Absent(News):
         return f"{self.register} {self.first} to {self.last}"
 
 
+class AskedForLeave(News):
+    """He is paid by the hour, and asks before or after the list of that month. His superior takes his time."""
+
+    def choose(self):
+        since = self.r.choice([d for d in working_days(self.first.year, self.first.month) if d.day < 20])
+        self.first, self.last = since, since + self.r.choice([0, 1, 7]) * DAY
+        self.asks_in_time, self.answer, self.row = self.r.random() < 0.7, self.r.choice([APPROVED, REJECTED]), None
+
+    def begin(self, lib, join):
+        who = join(self.born)
+        add_contract(lib, HIRED, 40.0, component=HOURLY)
+        return who
+
+    def each_month(self, lib, month):
+        if self.asks_in_time and month == (self.first.year, self.first.month):
+            self.ask(lib)
+
+    def ask(self, lib):
+        if not self.row:
+            self.row = integer(lib, add(lib, LEAVES, OD=self.first, DO=self.last, STATUS=PLANNED), "X_I")
+
+    def enter(self, lib):
+        self.ask(lib)
+        locate(lib, table(lib, LEAVES), "X_I", self.row)
+        change(lib, LEAVES, STATUS=self.answer)
+
+    def __str__(self):
+        asked, answer = "in time" if self.asks_in_time else "late", "rejected" if self.answer else "approved"
+        return f"leave {self.first} to {self.last} asked for {asked} and {answer}"
+
+
 class EarnedElsewhere(News):
     """Who is under 26 pays no tax up to a yearly limit."""
 
@@ -183,7 +215,7 @@ class EarnedElsewhere(News):
 
 
 KINDS = [Hired, Hired, Prolonged, Prolonged, Raised, PartTime, MinimumWage, Absent, Absent, EarnedElsewhere]
-KINDS += [Apprentice, Clothes]
+KINDS += [Apprentice, Clothes, AskedForLeave]
 MORE_OF_HIM = [Raised, Absent, PartTime, Allowance, Left]
 
 
@@ -210,6 +242,8 @@ class Employee:
         for kinds in [KINDS, MORE_OF_HIM][: r.choice([1, 1, 2])]:
             if self.news and self.news[0].pay > 10000:
                 kinds = [Absent, Allowance]  # the yearly return alone gives back tax of the second bracket
+            if self.news and type(self.news[0]) is AskedForLeave:
+                kinds = [Absent, Allowance]  # the last list is named though an hour of leave is worth one of work
             news = r.choice(kinds)(r, month)
             due = group.payday((news.first.year, news.first.month))
             news.heard = heard = max(heard, due + r.choice([1, 1, 5, 14, 20, 35, 60, 80]) * DAY)
