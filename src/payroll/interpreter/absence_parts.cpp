@@ -165,11 +165,13 @@ double hoursOfOvertime(OvertimeKind kind, const TSourceData &Source, bool withou
     const double hours = kind == OvertimeKind::hoursShort ? Ujm(aboveNorm) : Dod(aboveNorm);
     if (!isWorkedOff(Source, withoutOvertime))
         return !Source.IsGodz || paysOvertimeApart(Source, withoutOvertime) ? hours : 0;
-    if (Source.ECPN_IndPar || kind == OvertimeKind::hoursShort)
+    if (kind == OvertimeKind::hoursShort)
         return hours + marked;
     // Typed hours contain the overtime. A salary pays the plan alone, also where other days were shorter.
-    const double ofDays = Source.G50 + Source.G100;
-    return RMax(hours, Dod(marked - Source.paidWithoutRate) + (Source.IsGodz ? RMin(hours, ofDays) : ofDays));
+    const double ofDays = Source.G50 + Source.G100, withRate = Source.IsGodz ? RMin(hours, ofDays) : ofDays;
+    if (Source.ECPN_IndPar) // the clock's overtime stands apart
+        return RMax(hours, withRate) + marked;
+    return RMax(hours, Dod(marked - Source.paidWithoutRate) + withRate);
 }
 
 double overtimeMarkedOnCard(OvertimeKind kind, const TSourceData &Source, bool withoutOvertime) {

@@ -89,7 +89,7 @@ void Overtime::countDays(const RegisteredCard &card) {
     std::vector<CountedWork> changed;
     for (auto &[day, stays] : card.countedWork()) {
         const WithoutAbsence beneath(day);
-        if (!card.followsRegistrations(day))
+        if (!card.followsRegistrations(day) || hasTypedHours(day, stays))
             continue;
         int worked = 0;
         OvertimeMinutes sum;

@@ -1,6 +1,7 @@
 #include "worktime/registrations/registered_card.h"
 
 #include "tables/row_by_key.h"
+#include "worktime/cards/day_predicates.h"
 #include "worktime/cards/row_formulas.h"
 #include "worktime/tables/registration_codes.h"
 #include "worktime/work_context.h"
@@ -9,6 +10,24 @@
 #include <QScopedValueRollback>
 
 using namespace Qt::StringLiterals;
+
+// Overtime may have been taken off what was registered.
+bool hasTypedHours(int day, const std::vector<CountedWork> &stays) {
+    int worked = 0, overtime = 0;
+    for (const CountedWork &work : stays) {
+        worked += work.stay.length();
+        overtime += work.overtime.total();
+    }
+    const DayRecord &record = arrKartaPracy[day];
+    const bool isRegistered = record[workedRow] == worked || record[workedRow] == worked - overtime;
+    return IsPracDay(record.code()) && (!isRegistered || hasTypedOvertime(day));
+}
+
+// The clock puts overtime that is worked off into none of these rows.
+bool hasTypedOvertime(int day) {
+    const DayRecord &record = arrKartaPracy[day];
+    return worktime::hasOption(u"NadgOdprac") && (record[overtime50Row] != 0 || record[overtime100Row] != 0);
+}
 
 RegisteredCard RegisteredCard::of(int key, CardMonth month) {
     const auto inRow = [&](const TDataSet &card) {

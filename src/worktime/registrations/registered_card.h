@@ -17,6 +17,10 @@ struct CountedWork {
     OvertimeMinutes overtime;
 };
 
+// Whether somebody has typed something else into the day in the buffers than its stays have given it.
+bool hasTypedHours(int day, const std::vector<CountedWork> &stays);
+bool hasTypedOvertime(int day);
+
 // A card as the rules of registration see it: with the values of its edit, if it is being edited.
 struct RegisteredCard {
     int key = 0;

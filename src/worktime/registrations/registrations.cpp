@@ -121,6 +121,8 @@ void takeSumsOfDay(int day, const MinutesByColumn &sums) {
     if (worktime::hasOption(u"NadgOdprac")) {
         arrOdprac[day][actualWork] = sums[workColumn];
         arrOdprac[day][actualNightWork] = sums[nightColumn];
+        if (worktime::hasOption(u"ECPN")) // typed overtime goes with the hours that held it
+            record[overtime50Row] = record[overtime100Row] = 0;
     }
     if (sums[workColumn] > 0 && record.code() < kpDniPracy)
         record.code() = kpDniPracy;
@@ -161,6 +163,18 @@ quint32 newDaysToWork(CardMonth month, const RegisteredCard::RegisteredDays &reg
     if (registered.filled() == 0 || registered.real != 0)
         return 0;
     return wasFilled() ? allDays : remoteDaysOnCard(month);
+}
+
+// Typed hours don't follow a plan, with clocks or without.
+quint32 typedDays(const RegisteredCard &card) {
+    quint32 days = 0;
+    for (const auto &[day, stays] : card.countedWork()) {
+        const WithoutAbsence beneath(day);
+        const bool followsNewPlan =
+            arrKartaPracy[day][workedRow] == plannedWork(day) && !hasTypedOvertime(day);
+        days |= quint32(!followsNewPlan && hasTypedHours(day, stays)) << (day - 1);
+    }
+    return days;
 }
 
 SqlParameters newRegistration(int card, int day, TDateTime entry, TDateTime exit, RegistrationOrigin origin) {
@@ -251,8 +265,10 @@ void Registrations::DeleteFromECP(int Day) {
 void registerNewPlan() {
     const RegisteredCard card = RegisteredCard::current();
     const RegisteredCard::RegisteredDays registered = card.registeredDays();
-    const quint32 worked = newDaysToWork(card.month, registered);
+    const quint32 worked = newDaysToWork(card.month, registered), typed = typedDays(card);
     for (int day = 1; day <= card.month.days(); ++day) {
+        if (isMarked(typed, day))
+            continue;
         const bool isPlanned = isMarked(registered.planned, day);
         if (isPlanned)
             dtmTabele->DeleteFromECP(day);
