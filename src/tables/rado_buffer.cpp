@@ -13,6 +13,8 @@
 
 #include <QScopedValueRollback>
 
+#include <algorithm>
+
 using namespace Qt::StringLiterals;
 
 namespace {
@@ -71,7 +73,7 @@ void RBuffer::SaveRecord() {
     for (const TField *field : Owner.Fields())
         Values.push_back(rado::isOwnData(*field) ? field->Value() : Variant());
     Owner.BufMasterIde = savedKey();
-    IsDataInBuffer = true;
+    IsDataInBuffer = !std::ranges::all_of(Values, &Variant::isNull); // else there was no row
 }
 
 void RBuffer::SaveLastRecord() {

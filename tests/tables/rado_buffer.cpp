@@ -1,5 +1,6 @@
 #include "tables/rado_buffer.h"
 
+#include "tables/new_row.h"
 #include "tables/staff.h"
 
 using namespace MainVar;
@@ -80,6 +81,16 @@ TEST_F(Buffers, ACopyHasTheValuesOfItsOriginalAndThoseThatAreTypedIn) {
     insertCopy();
     amount.SetAsFloat(30);
     EXPECT_EQ(posted(), u"12|7|30|NULL"_s);
+}
+
+TEST_F(Buffers, OnlyWhatIsNewInEveryRowReplacesAValueOfACopy) {
+    cards.OnNewRecord = newRow({.usually = [](TDataSet &card) { card[u"Liczba"].SetAsInteger(1); },
+                                .always = [](TDataSet &card) { card[u"Kwota"].SetAsFloat(100); }});
+    insertCopy();
+    EXPECT_EQ(row(cards, u"Tekst Liczba Kwota"_s), u"12|7|100"_s);
+    cards.Cancel();
+    cards.Insert();
+    EXPECT_EQ(row(cards, u"Tekst Liczba Kwota"_s), u"NULL|1|100"_s);
 }
 
 TEST_F(Buffers, ACopyIsCheckedAsItIsPosted) {
