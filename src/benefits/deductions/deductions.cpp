@@ -12,6 +12,7 @@
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/details_of_edit.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "tables/transaction.h"
@@ -106,7 +107,12 @@ void Deductions::bindTable() {
                  if (beforeChange && beforeChange->deduction == deduction)
                      takeBackInstalments(*beforeChange);
              }});
-    PotrcnT->OnNewRecord = handler(this, &Deductions::PotrcnTNewRecord);
+    PotrcnT->OnNewRecord = newRow({.usually =
+                                       [](TDataSet &deduction) {
+                                           deduction[u"RODZAJ"].SetAsInteger(0);
+                                           deduction[u"NK"].SetAsBoolean(false);
+                                       },
+                                   .always = handler(this, &Deductions::PotrcnTNewRecord)});
     PotrcnT->BeforeEdit = handler(this, &Deductions::PotrcnTBeforeEdit);
     PotrcnT->BeforePost = handler(this, &Deductions::PotrcnTBeforePost);
     PotrcnT->AfterPost = [this](TDataSet &) {
@@ -146,10 +152,12 @@ void Deductions::bindFields() {
 }
 
 void Deductions::bindInstalments() {
-    PozPotrcnT->OnNewRecord = [this](TDataSet &) {
-        PozPotrcnT[u"KOR"].SetAsBoolean(false);
-        PozPotrcnT[u"X_IKomornik"].SetValue(PotrcnT[u"X_IKomornik"].Value());
-    };
+    PozPotrcnT->OnNewRecord =
+        newRow({.usually =
+                    [this](TDataSet &instalment) {
+                        instalment[u"X_IKomornik"].SetValue(PotrcnT[u"X_IKomornik"].Value());
+                    },
+                .always = [](TDataSet &instalment) { instalment[u"KOR"].SetAsBoolean(false); }});
     const auto changingByHand = [this](void (Deductions::*check)()) {
         return [this, check](TDataSet &) {
             if (PotrcnT->State() == TDataSetState::Edit) {
@@ -217,10 +225,8 @@ void Deductions::bindInstalments() {
 // --- The deduction
 
 void Deductions::PotrcnTNewRecord() {
-    PotrcnT[u"RODZAJ"].SetAsInteger(0);
     PotrcnT[u"DATA"].SetAsDateTime(MainVar::mainCurDate);
     PotrcnT[u"N_PLAN"].SetAsBoolean(false);
-    PotrcnT[u"NK"].SetAsBoolean(false);
     beforeChange = {.deduction = PotrcnT[u"X_I"].AsInteger(), .isNew = true};
 }
 

@@ -6,6 +6,7 @@
 #include "payroll/definition_tables.h"
 #include "personnel/detail_rows.h"
 #include "tables/description/field_rules.h"
+#include "tables/new_row.h"
 #include "tables/silent_refusal.h"
 #include "worktime/work_context.h"
 
@@ -20,7 +21,9 @@ constexpr QStringView takenByList = u"Tę kwotę potrąciła już lista płac";
 } // namespace
 
 Garnishments::Garnishments() {
-    KomorT->OnNewRecord = handler(this, &Garnishments::KomorTNewRecord);
+    KomorT->OnNewRecord =
+        newRow({.usually = handler(this, &Garnishments::KomorTNewRecord),
+                .always = handler(this, &Garnishments::CountPozostalo)}); // nothing was taken for a copy
     KomorT->BeforePost = [this](TDataSet &) { // alimony without a total is for the deductions
         if (KomorT[u"KWOTA"].AsCurrency() <= Money())
             worktime::refuse(u"Kwota potrącenia nie może być pusta"_s);

@@ -10,6 +10,7 @@
 #include "personnel/detail_rows.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/field_rules.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 
@@ -30,7 +31,9 @@ std::vector<Variant> termsOf(const ModuleTable &membership) {
 Savings::Savings() {
     const auto refuseWhenClosed = [this] { BDM->abortWhenClosed(u"Wklady"_s, *WkladyT, u"DATA"); };
     WkladyT->BeforeOpen = [this](TDataSet &) { nameKindsAfterFields(*WkladyT); };
-    WkladyT->OnNewRecord = handler(this, &Savings::WkladyTNewRecord);
+    WkladyT->OnNewRecord =
+        newRow({.usually = [](TDataSet &membership) { membership[u"RODZAJ"].SetAsInteger(0); },
+                .always = handler(this, &Savings::WkladyTNewRecord)});
     WkladyT->BeforeEdit = [this](TDataSet &) { termsBeforeEdit = termsOf(WkladyT); };
     WkladyT->BeforePost = [=, this](TDataSet &) {
         if (WkladyT->State() == TDataSetState::Insert || termsOf(WkladyT) != termsBeforeEdit)
@@ -45,7 +48,10 @@ Savings::Savings() {
         WkladyTBeforeDelete();
     };
 
-    PozWkladyT->OnNewRecord = handler(this, &Savings::PozWkladyTNewRecord);
+    PozWkladyT->OnNewRecord =
+        newRow({.usually = handler(this, &Savings::PozWkladyTNewRecord), .always = [](TDataSet &operation) {
+                    operation[u"X_DATA_OPER"].SetAsDateTime(MainVar::mainCurDate);
+                }});
     PozWkladyT->AfterPost = PozWkladyT->AfterDelete = handler(this, &Savings::LiczSaldoWkl);
     PozWkladyT->BeforeDelete = [this](TDataSet &) {
         if (PozWkladyT[u"X_I_POZ_L"].AsInteger() > 0)
@@ -58,10 +64,7 @@ Savings::Savings() {
     editAsMark(PozWkladyT[u"WKOL"]);
 }
 
-void Savings::WkladyTNewRecord() {
-    WkladyT[u"RODZAJ"].SetAsInteger(0);
-    WkladyT[u"DATA"].SetAsDateTime(MainVar::mainCurDate);
-}
+void Savings::WkladyTNewRecord() { WkladyT[u"DATA"].SetAsDateTime(MainVar::mainCurDate); }
 
 void Savings::WkladyTBeforeDelete() {
     const DetailRows operations = DetailRows::fromServer(*PozWkladyT, u"X_I"_s, WkladyT[u"X_I"].AsInteger());
@@ -72,7 +75,6 @@ void Savings::WkladyTBeforeDelete() {
 
 void Savings::PozWkladyTNewRecord() {
     PozWkladyT[u"RODZAJ"].SetAsInteger(SavingsOperationKind::increase);
-    PozWkladyT[u"X_DATA_OPER"].SetAsDateTime(MainVar::mainCurDate);
     PozWkladyT[u"WKOL"].SetAsBoolean(true);
 }
 

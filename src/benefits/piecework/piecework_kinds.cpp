@@ -5,6 +5,7 @@
 #include "payroll/definition_tables.h"
 #include "platform/system/format_number.h"
 #include "tables/description/field_rules.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
@@ -23,10 +24,10 @@ bool isOnlyFirm() {
 
 PieceworkKinds::PieceworkKinds() {
     RodzAkorT->BeforeOpen = handler(this, &PieceworkKinds::RodzAkorTBeforeOpen);
-    RodzAkorT->OnNewRecord = [this](TDataSet &) {
+    RodzAkorT->OnNewRecord = newRow({.usually = [this](TDataSet &) {
         RodzAkorT[u"PREC"].SetAsInteger(twoDecimals);
         RodzAkorT[u"X_KWOTA"].SetAsBoolean(false);
-    };
+    }});
     const auto roundRate = [this] {
         const int decimals = RodzAkorT[u"PREC"].AsInteger() + 1;
         TField &rate = RodzAkorT[u"STAWKA"];

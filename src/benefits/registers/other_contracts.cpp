@@ -7,6 +7,7 @@
 #include "personnel/seniority/periods.h"
 #include "platform/system/format_date.h"
 #include "tables/description/field_rules.h"
+#include "tables/new_row.h"
 #include "tables/typed_in.h"
 
 using namespace Qt::StringLiterals;
@@ -37,11 +38,13 @@ OtherContracts::OtherContracts() {
 
 void OtherContracts::bindInternships() {
     PraktAbsT->BeforeInsert = [this](TDataSet &) { PDM->CheckMaster(*PraktAbsT); };
-    PraktAbsT->OnNewRecord = [this](TDataSet &) {
-        PraktAbsT[u"X_IPracownik"].SetValue(PDM->PracownikT[u"X_I"].Value());
-        PraktAbsT[u"Kwota"].SetAsCurrency({});
-        PraktAbsT[u"Data_zawarcia_umowy"].SetAsDateTime(MainVar::mainCurDate);
-    };
+    PraktAbsT->OnNewRecord =
+        newRow({.usually = [](TDataSet &internship) { internship[u"Kwota"].SetAsCurrency({}); },
+                .always =
+                    [this](TDataSet &) {
+                        PraktAbsT[u"X_IPracownik"].SetValue(PDM->PracownikT[u"X_I"].Value());
+                        PraktAbsT[u"Data_zawarcia_umowy"].SetAsDateTime(MainVar::mainCurDate);
+                    }});
     PraktAbsT->OnCalcFields = [this](TDataSet &) {
         const TField &from = PraktAbsT[u"Data_rozpoczecia_pracy"], &to = PraktAbsT[u"Data_zakonczenia_pracy"];
         PraktAbsT[u"OkresOd"].SetValue(from.Value());

@@ -12,6 +12,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "worktime/work_context.h"
@@ -58,10 +59,9 @@ QString bornTogetherWith(int child) {
 ChildcareRequests::ChildcareRequests() {
     RADOTable &requests = *DzieciWnioskiUrlT;
     requests.BeforeOpen = [&requests](TDataSet &) { requests.CreateTable(false); };
-    requests.OnNewRecord = [&requests](TDataSet &) {
-        requests[u"STATUS"].SetAsInteger(statusApproved);
-        requests[u"ZAS_AUTO"].SetAsBoolean(false);
-    };
+    requests.OnNewRecord =
+        newRow({.usually = [](TDataSet &request) { request[u"ZAS_AUTO"].SetAsBoolean(false); },
+                .always = [](TDataSet &request) { request[u"STATUS"].SetAsInteger(statusApproved); }});
     requests.BeforePost = handler(this, &ChildcareRequests::DzieciWnioskiUrlTBeforePost);
     requests.AfterPost = handler(this, &ChildcareRequests::DzieciWnioskiUrlTAfterPost);
     requests.BeforeEdit = [this](TDataSet &) {

@@ -8,6 +8,7 @@
 #include "hr/equipment/service_life.h"
 #include "personnel/organisation/unit_names.h"
 #include "tables/description/field_rules.h"
+#include "tables/new_row.h"
 
 using namespace Qt::StringLiterals;
 
@@ -51,7 +52,7 @@ void beginItem(TDataSet &item) {
 } // namespace
 
 EquipmentLibrary::EquipmentLibrary() {
-    WyposazT->OnNewRecord = beginItem;
+    WyposazT->OnNewRecord = newRow({.usually = beginItem});
     WyposazT->BeforePost = [this](TDataSet &item) {
         if (item[u"Nazwa"].AsString().isEmpty())
             Lib::RaiseException(u"Nie podano nazwy dla wyposażenia!"_s);
@@ -67,7 +68,8 @@ EquipmentLibrary::EquipmentLibrary() {
     };
     bindPeriods(*WyposPrzyslT);
 
-    CechyT->OnNewRecord = [](TDataSet &feature) { feature[u"Cecha_pracownicza"].SetAsBoolean(false); };
+    CechyT->OnNewRecord =
+        newRow({.usually = [](TDataSet &feature) { feature[u"Cecha_pracownicza"].SetAsBoolean(false); }});
     CechyWarT->BeforeOpen = [this](TDataSet &) { CechyWarT->ForceSetRef = true; };
     CechyWarT->AfterPost = CechyWarT->AfterDelete = [this](TDataSet &) { LK_CechyWarT->Requery(); };
 }

@@ -5,6 +5,7 @@
 #include "hr/equipment/period_fields.h"
 #include "personnel/employees/full_names.h"
 #include "personnel/personnel_module.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -14,7 +15,6 @@ namespace {
 
 void beginDelivery(TDataSet &delivery) {
     delivery[u"X_IZatrudnienia"].SetAsInteger(0);
-    delivery[u"Ilosc"].SetAsInteger(0);
     delivery[u"Data_wydania"].SetAsDateTime(mainCurDate);
 }
 
@@ -40,7 +40,8 @@ void refuseNegativeStock(TDataSet &row) {
 
 Warehouse::Warehouse() {
     MagazynT->BeforeOpen = handler(this, &Warehouse::readEmployees);
-    MagazynT->OnNewRecord = beginDelivery;
+    MagazynT->OnNewRecord = newRow(
+        {.usually = [](TDataSet &delivery) { delivery[u"Ilosc"].SetAsInteger(0); }, .always = beginDelivery});
     MagazynT->OnCalcFields = [this](TDataSet &row) {
         computeBalance(row);
         row[u"NazwiskoImie"].SetAsString(employeeOf(row[u"X_IZatrudnienia"].AsInteger()));

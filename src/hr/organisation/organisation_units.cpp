@@ -5,6 +5,7 @@
 #include "personnel/organisation/unit_posts.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -22,10 +23,9 @@ OrganisationUnits::OrganisationUnits() {
                .treeColumn = u"X_IDZE"});
     bindLevel(
         {.level = unitLevel, .units = *JednostkaT, .lookup = *LkJednostkaT, .details = {SK_JednostkaT}});
-    OddzialT->OnNewRecord = [](TDataSet &branch) {
-        startUnit(branch, branchLevel);
-        branch[u"X_I_Kraj"].SetValue(DM->ideOfPoland());
-    };
+    OddzialT->OnNewRecord =
+        newRow({.usually = [](TDataSet &branch) { branch[u"X_I_Kraj"].SetValue(DM->ideOfPoland()); },
+                .always = OddzialT->OnNewRecord}); // as for every unit
     TreeT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*TreeT); };
     bindStaffing();
 }

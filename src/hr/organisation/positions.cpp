@@ -4,6 +4,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -20,7 +21,7 @@ constexpr int charactersOfOccupation = 20;
 Positions::Positions() {
     StanowiskaT->BeforeOpen = handler(this, &Positions::StanowiskaTBeforeOpen);
     StanowiskaT->AfterOpen = handler(this, &Positions::StanowiskaTAfterOpen);
-    StanowiskaT->OnNewRecord = handler(this, &Positions::StanowiskaTNewRecord);
+    StanowiskaT->OnNewRecord = newRow({.usually = handler(this, &Positions::StanowiskaTNewRecord)});
     StanowiskaT->AfterPost = StanowiskaT->AfterDelete = [this](TDataSet &) { LkStanowiskaT->Requery(); };
     StanowiskaT[u"Nazwa"].OnChange = [this](TField &name) {
         if (StanowiskaT->State() == TDataSetState::Insert)

@@ -67,7 +67,7 @@ PeriodicComponents::PeriodicComponents() {
     };
 }
 
-// Behind the last row, for the same component.
+// Behind the last row, for the same component; a copy has one.
 void PeriodicComponents::tblSkladOkrNewRecord() {
     const auto last = selectRows(
         u"SELECT TOP 1 [Do], [X_ISkladnik] FROM SKLAD_OKR WITH (NOLOCK) WHERE [X_IHistoria]=:Employment "
@@ -78,7 +78,8 @@ void PeriodicComponents::tblSkladOkrNewRecord() {
         nextPeriodicMonth(row[u"Do"].AsDateTime(), employedFrom(), MainVar::mainCurDate);
     tblSkladOkr[u"Od"].SetAsDateTime(period.from);
     tblSkladOkr[u"Do"].SetAsDateTime(period.to);
-    tblSkladOkr[u"X_ISkladnik"].SetAsInteger(row[u"X_ISkladnik"].AsInteger());
+    if (TField &component = tblSkladOkr[u"X_ISkladnik"]; component.IsNull())
+        component.SetAsInteger(row[u"X_ISkladnik"].AsInteger());
 }
 
 // --- For pay lists, contracts and the base of benefits

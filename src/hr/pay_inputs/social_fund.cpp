@@ -7,6 +7,7 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/positions/former_claims.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
@@ -31,10 +32,9 @@ claims::FormerClaims formerBenefits({.name = u"zfss(", .kindFromEnd = 1});
 SocialFund::SocialFund() {
     bindBenefitKinds();
     Kart_swiadczeniaT->AfterOpen = [this](TDataSet &) { Rodzaj_swiadczeniaT->Reopen(); };
-    Kart_swiadczeniaT->OnNewRecord = [this](TDataSet &) {
-        Kart_swiadczeniaT[u"WYPL_NA_KOL_L"].SetAsBoolean(true);
-        Kart_swiadczeniaT[u"Status"].SetAsInteger(approved);
-    };
+    Kart_swiadczeniaT->OnNewRecord =
+        newRow({.usually = [](TDataSet &benefit) { benefit[u"WYPL_NA_KOL_L"].SetAsBoolean(true); },
+                .always = [](TDataSet &benefit) { benefit[u"Status"].SetAsInteger(approved); }});
     Kart_swiadczeniaT->OnCalcFields = [this](TDataSet &) { // no later list will pay it
         Kart_swiadczeniaT[u"Z"].SetAsBoolean(Kart_swiadczeniaT[u"X_I_LISTY"].AsInteger() > 0 ||
                                              !Kart_swiadczeniaT[u"WYPL_NA_KOL_L"].AsBoolean());
@@ -51,10 +51,10 @@ void SocialFund::bindBenefitKinds() {
             if (upkeep::addColumn(*Rodzaj_swiadczeniaT, property))
                 changeRows(u"UPDATE RODZ_SWIAD SET [%1]=1"_s.arg(property));
     };
-    Rodzaj_swiadczeniaT->OnNewRecord = [=, this](TDataSet &) {
+    Rodzaj_swiadczeniaT->OnNewRecord = newRow({.usually = [=, this](TDataSet &) {
         for (const QStringView property : properties)
             Rodzaj_swiadczeniaT->FieldByName(property).SetAsBoolean(true);
-    };
+    }});
 }
 
 // --- Storing

@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "platform/system/format_date.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -75,10 +76,9 @@ PlanTables::PlanTables() {
     for (const QStringView time : {u"NGP", u"GWe", u"GWy"})
         showAsTimeOfDay(GrafikPHCPT->FieldByName(time));
 
-    GrafikUrlPlanyT->OnNewRecord = [](TDataSet &plan) {
-        startInWorkingMonth(plan);
-        plan[u"Prac"].SetAsBoolean(false);
-    };
+    GrafikUrlPlanyT->OnNewRecord =
+        newRow({.usually = [](TDataSet &plan) { plan[u"Prac"].SetAsBoolean(false); },
+                .always = startInWorkingMonth});
     GrafikUrlPlanyT->BeforeOpen = [this](TDataSet &) {
         if (upkeep::addColumn(*GrafikUrlPlanyT, u"Prac"))
             changeRows(u"UPDATE GRAFIKURLPLANY SET [Prac]=0"_s);

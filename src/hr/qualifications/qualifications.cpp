@@ -6,6 +6,7 @@
 #include "hr/qualifications/qualification_ranges.h"
 #include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 
 using namespace Qt::StringLiterals;
 
@@ -46,12 +47,12 @@ Qualifications::Qualifications() {
     KwalifikacjeT[u"Ocena_odn"].OnValidate = checkReference;
 
     ST_KwalT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*ST_KwalT); };
-    ST_KwalT->OnNewRecord = [](TDataSet &demand) {
+    ST_KwalT->OnNewRecord = newRow({.usually = [](TDataSet &demand) {
         demand[u"PRIORYTET"].SetAsInteger(usualRank);
         demand.FieldByName(assessmentMark).SetAsBoolean(true);
         for (const QStringView mark : stageMarks)
             demand.FieldByName(mark).SetAsBoolean(true);
-    };
+    }});
     editAsMark(ST_KwalT->FieldByName(assessmentMark), tickMark);
     for (const QStringView mark : stageMarks)
         editAsMark(ST_KwalT->FieldByName(mark), tickMark);

@@ -8,6 +8,7 @@
 #include "payroll/definition_tables.h"
 #include "personnel/personnel_module.h"
 #include "tables/details_of_edit.h"
+#include "tables/new_row.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
@@ -49,10 +50,10 @@ RecruitmentStages::RecruitmentStages() {
     RekrEtapyT->BeforeDelete = handler(this, &RecruitmentStages::RekrEtapyTBeforeDelete);
 
     for (const auto &[grades, ofPosition] : {std::pair(RekrKwalT, true), std::pair(RekrKwalDodT, false)}) {
-        grades->OnNewRecord = [ofPosition](TDataSet &grade) {
+        grades->OnNewRecord = newRow({.usually = [ofPosition](TDataSet &grade) {
             grade[u"STANOWISKO"].SetAsBoolean(ofPosition);
             grade[u"OCENA"].SetAsInteger(firstGrade);
-        };
+        }});
         grades->AfterPost = grades->AfterDelete = [this](TDataSet &) { CountRekrOcena(); };
     }
     RekrKwalT->BeforeInsert = [](TDataSet &) {

@@ -8,6 +8,7 @@
 #include "personnel/organisation/unit_names.h"
 #include "personnel/seniority/periods.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
@@ -21,7 +22,6 @@ constexpr int planned = 1;     // Planowane
 constexpr int basicCourse = 1; // its X_I
 
 void startTraining(TDataSet &training) {
-    training[u"Planowane"].SetAsInteger(planned);
     training[u"Od"].SetAsDateTime(MainVar::mainCurDate + 8 / 24.);
     training[u"Do"].SetAsDateTime(MainVar::mainCurDate + 12 / 24.);
 }
@@ -84,7 +84,9 @@ Trainings::Trainings() {
         RodzajeSzkolenT->Reopen();
     };
     SzkoleniaT->AfterOpen = [this](TDataSet &) { KartSzkolenLockT->Reopen(); };
-    SzkoleniaT->OnNewRecord = startTraining;
+    SzkoleniaT->OnNewRecord =
+        newRow({.usually = [](TDataSet &training) { training[u"Planowane"].SetAsInteger(planned); },
+                .always = startTraining});
     SzkoleniaT->OnCalcFields = [this](TDataSet &training) {
         const int kind = training[u"X_IRodzSzkol"].AsInteger();
         Variant length = RodzajeSzkolenT->Lookup(u"X_I"_s, kind, u"Okres"_s);
@@ -102,10 +104,10 @@ Trainings::Trainings() {
         };
     }
 
-    KursyBHPRodzajT->OnNewRecord = [](TDataSet &kind) {
+    KursyBHPRodzajT->OnNewRecord = newRow({.usually = [](TDataSet &kind) {
         kind[u"waznosc_sw"].SetAsInteger(0);
         kind[u"waznosc_so"].SetAsInteger(0);
-    };
+    }});
     KursyBHPRodzajT->BeforeDelete = [](TDataSet &kind) {
         if (kind[u"X_I"].AsInteger() == basicCourse)
             worktime::refuse(u"Nie wolno kasować kursu podstawowego"_s);

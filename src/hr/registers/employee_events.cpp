@@ -6,6 +6,7 @@
 #include "personnel/employees/full_names.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -21,10 +22,9 @@ EmployeeEvents::EmployeeEvents() {
     };
 
     PracDocT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*PracDocT); };
-    PracDocT->OnNewRecord = [](TDataSet &document) {
-        document[u"Data"].SetAsDateTime(MainVar::mainCurDate);
-        document[u"Teczka"].SetAsInteger(0);
-    };
+    PracDocT->OnNewRecord =
+        newRow({.usually = [](TDataSet &document) { document[u"Teczka"].SetAsInteger(0); },
+                .always = [](TDataSet &document) { document[u"Data"].SetAsDateTime(MainVar::mainCurDate); }});
 
     // Who may not see an employee doesn't see him in the bin either.
     PracKoszT->BeforeOpen = [this](TDataSet &) {

@@ -5,6 +5,7 @@
 #include "personnel/seniority/absence_rows.h"
 #include "personnel/seniority/periods.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 
 using namespace Qt::StringLiterals;
 
@@ -37,7 +38,8 @@ HistoryViews::HistoryViews() {
 
     UmPracaHistZatrT->BeforeInsert = UmPracaHistZatrT->BeforeEdit =
         UmPracaHistZatrT->BeforeDelete = [this](TDataSet &) { checkEmployment(HistZatrT[u"X_I"]); };
-    UmPracaHistZatrT->OnNewRecord = [](TDataSet &contract) { PDM->UmPracaHisTNewRecord(contract); };
+    UmPracaHistZatrT->OnNewRecord =
+        newRow({.usually = [](TDataSet &contract) { PDM->UmPracaHisTNewRecord(contract); }});
     UmPracaHistZatrT->OnCalcFields = computeContract;
     showAsPeriod(UmPracaHistZatrT[u"Okres"]);
 

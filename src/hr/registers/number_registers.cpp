@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "payroll/definition_tables.h"
+#include "tables/new_row.h"
 
 using namespace Qt::StringLiterals;
 
@@ -20,8 +21,10 @@ SqlParameters firstContractRegister(int place) {
 void beginYearlyRegister(TDataSet &series) {
     series[u"W_roku"].SetAsInteger(decodeDate(MainVar::mainCurDate).year);
     series[u"Pierwszy"].SetAsInteger(1);
-    series[u"Uklad_numeru"].SetAsString(yearlyLayout);
-    series[u"Mies"].SetAsBoolean(false);
+    if (TField &layout = series[u"Uklad_numeru"]; layout.IsNull()) { // a copy has one
+        layout.SetAsString(yearlyLayout);
+        series[u"Mies"].SetAsBoolean(false);
+    }
 }
 
 SqlParameters firstYearlyRegister(int place, const QString &name, const QString &layout) {
@@ -42,10 +45,9 @@ NumberRegisters::NumberRegisters() {
                                  {u"Pierwszy"_s, 1}};
         });
     };
-    RejestrPracT->OnNewRecord = [](TDataSet &series) {
-        series[u"Pierwszy"].SetAsInteger(1);
-        series[u"Uklad_numeru"].SetAsString(plainLayout);
-    };
+    RejestrPracT->OnNewRecord =
+        newRow({.usually = [](TDataSet &series) { series[u"Uklad_numeru"].SetAsString(plainLayout); },
+                .always = [](TDataSet &series) { series[u"Pierwszy"].SetAsInteger(1); }});
     RejestrUZT->AfterOpen = [this](TDataSet &) { storeFirstRows(*RejestrUZT, 2, firstContractRegister); };
     RejestrUZT->OnNewRecord = beginYearlyRegister;
 }

@@ -4,6 +4,7 @@
 #include "main/firms/current_firm.h"
 #include "main/firms/document_folder.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/row_by_key.h"
 #include "tables/transaction.h"
 
@@ -73,10 +74,9 @@ StoredDocuments::StoredDocuments() {
         upkeep::widen(*LogT, u"FILENAME");
     };
     DocT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*DocT); };
-    DocT->OnNewRecord = [](TDataSet &document) {
-        document[u"Data"].SetAsDateTime(mainCurDate);
-        document[u"Teczka"].SetAsInteger(0);
-    };
+    DocT->OnNewRecord =
+        newRow({.usually = [](TDataSet &document) { document[u"Teczka"].SetAsInteger(0); },
+                .always = [](TDataSet &document) { document[u"Data"].SetAsDateTime(mainCurDate); }});
     afterEachPost(*DocT, moveToRepository);
     afterEachPost(*LogT, moveLoggedDocuments);
 }

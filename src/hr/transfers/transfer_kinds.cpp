@@ -4,6 +4,7 @@
 #include "hr/tables/transfer_codes.h"
 #include "hr/transfers_module.h"
 #include "payroll/definition_tables.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -24,11 +25,13 @@ SqlParameters predefinedKind(int number) {
 TransferKinds::TransferKinds() {
     RodzPrzelT->BeforeOpen = [this](TDataSet &) { placeDefinitions(*RodzPrzelT); };
     RodzPrzelT->AfterOpen = handler(this, &TransferKinds::storePredefinedKinds);
-    RodzPrzelT->OnNewRecord = [](TDataSet &kind) {
-        kind[u"X_IPredefined"].SetAsInteger(TransferKind::ofUsers);
-        kind[u"Laczyc_przelewy"].SetAsBoolean(false);
-        kind[u"Rodz_rach"].SetAsInteger(int(CreditedAccount::other));
-    };
+    RodzPrzelT->OnNewRecord = newRow(
+        {.usually =
+             [](TDataSet &kind) {
+                 kind[u"Laczyc_przelewy"].SetAsBoolean(false);
+                 kind[u"Rodz_rach"].SetAsInteger(int(CreditedAccount::other));
+             },
+         .always = [](TDataSet &kind) { kind[u"X_IPredefined"].SetAsInteger(TransferKind::ofUsers); }});
     RodzPrzelT->BeforePost = [](TDataSet &kind) {
         if (kind[u"Nazwa_pola"].AsString().isEmpty())
             Lib::RaiseException(u"Nieokreślone POLE"_s);

@@ -19,6 +19,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
@@ -72,7 +73,8 @@ void takeUnitsFromPositions() {
 TransferOrders::TransferOrders() {
     NPrzelewT->BeforeOpen = handler(this, &TransferOrders::NPrzelewTBeforeOpen);
     NPrzelewT->AfterOpen = handler(this, &TransferOrders::NPrzelewTAfterOpen);
-    NPrzelewT->OnNewRecord = handler(this, &TransferOrders::NPrzelewTNewRecord);
+    NPrzelewT->OnNewRecord = newRow({.usually = handler(this, &TransferOrders::fillDefaults),
+                                     .always = handler(this, &TransferOrders::NPrzelewTNewRecord)});
     NPrzelewT->BeforePost = handler(this, &TransferOrders::NPrzelewTBeforePost);
     NPrzelewT->AfterPost = handler(this, &TransferOrders::NPrzelewTAfterPost);
     NPrzelewT->AfterCancel = [this](TDataSet &) {
@@ -142,8 +144,6 @@ void TransferOrders::AdjustMonthAndYear(TDateTime ADate) {
 
 void TransferOrders::NPrzelewTNewRecord() {
     NPrzelewT[u"Data"].SetAsDateTime(mainCurDate);
-    if (!NPrzelewT->_FromBufInsert)
-        fillDefaults();
     NPrzelewT[u"Wyeksportowany"].SetAsBoolean(false);
     NPrzelewT[u"X_ILista"].SetAsInteger(0);
 }

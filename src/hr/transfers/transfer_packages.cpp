@@ -8,6 +8,7 @@
 #include "platform/system/window_messages.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
@@ -49,7 +50,13 @@ TransferPackages::TransferPackages() {
         upkeep::addIndexes(*PaczkaT);
     };
     PaczkaT->AfterOpen = [this](TDataSet &) { RodzajeT->Reopen(); };
-    PaczkaT->OnNewRecord = handler(this, &TransferPackages::PaczkaTNewRecord);
+    PaczkaT->OnNewRecord =
+        newRow({.usually =
+                    [](TDataSet &package) {
+                        if (const FirmAccount account = FirmAccounts().defaultOne(); account.ide != 0)
+                            package[u"X_IWCiezar"].SetAsInteger(account.ide);
+                    },
+                .always = handler(this, &TransferPackages::PaczkaTNewRecord)});
     PaczkaT->BeforePost = handler(this, &TransferPackages::endEditsOfTransfers);
     PaczkaT->AfterPost = handler(this, &TransferPackages::PaczkaTAfterPost);
     for (const QStringView part : {u"Data", u"X_IWCiezar"})
@@ -69,8 +76,6 @@ void TransferPackages::tellOfDelete(Deleted what) {
 
 void TransferPackages::PaczkaTNewRecord() {
     PaczkaT[u"Data"].SetAsDateTime(mainCurDate);
-    if (const FirmAccount account = FirmAccounts().defaultOne(); account.ide != 0)
-        PaczkaT[u"X_IWCiezar"].SetAsInteger(account.ide);
     for (const QStringView column : {u"Numer", u"X_ILista"})
         PaczkaT->FieldByName(column).SetAsInteger(0);
 }

@@ -3,6 +3,7 @@
 #include "hr/registers/number_registers.h"
 #include "hr/trips_module.h"
 #include "payroll/definition_tables.h"
+#include "tables/new_row.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -32,10 +33,8 @@ TripNumbers::TripNumbers()
             numbers.writeAsText();
     };
     RejestrDT->AfterOpen = [this](TDataSet &) { storeFirstRows(*RejestrDT, 2, firstTripRegister); };
-    RejestrDT->OnNewRecord = [](TDataSet &series) {
-        beginYearlyRegister(series);
-        series[u"Nakl"].SetAsBoolean(false);
-    };
+    RejestrDT->OnNewRecord = newRow({.usually = [](TDataSet &series) { series[u"Nakl"].SetAsBoolean(false); },
+                                     .always = beginYearlyRegister});
 }
 
 void TripNumbers::FirstAndLastNr() {

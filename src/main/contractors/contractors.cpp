@@ -9,15 +9,14 @@
 #include "main/firms/account_and_bank.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/new_row.h"
 
 using namespace Qt::StringLiterals;
 
 Contractors::Contractors() {
     KontrT->AfterClose = [](TDataSet &) { DM->BankT->Close(); };
-    KontrT->OnNewRecord = [this](TDataSet &contractor) {
-        if (!KontrT->_FromBufInsert)
-            contractor[u"PlatnikVat"].SetAsBoolean(false);
-    };
+    KontrT->OnNewRecord =
+        newRow({.usually = [](TDataSet &contractor) { contractor[u"PlatnikVat"].SetAsBoolean(false); }});
     KontrT->BeforePost = handler(this, &Contractors::KontrTBeforePost);
     KontrT->OnCalcFields = handler(this, &Contractors::KontrTCalcFields);
     KontrT->AfterPost = KontrT->AfterDelete = handler(LkKontrT, &RADOTable::Requery);

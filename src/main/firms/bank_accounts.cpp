@@ -13,6 +13,7 @@
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 
@@ -50,7 +51,10 @@ BankAccounts::BankAccounts() {
     BankAccT->BeforeOpen = handler(this, &BankAccounts::BankAccTBeforeOpen);
     BankAccT->AfterOpen = handler(this, &BankAccounts::BankAccTAfterOpen);
     BankAccT->BeforeInsert = handler(this, &BankAccounts::BankAccTBeforeInsert);
-    BankAccT->OnNewRecord = handler(this, &BankAccounts::BankAccTNewRecord);
+    BankAccT->OnNewRecord = newRow(
+        {.usually = handler(this, &BankAccounts::BankAccTNewRecord), .always = [this](TDataSet &account) {
+             account[u"Domyslny"].SetAsBoolean(storedAccountCount() == 0);
+         }});
     BankAccT->BeforeEdit = BankAccT->BeforeDelete = handler(this, &BankAccounts::rememberAccount);
     BankAccT->BeforePost = handler(this, &BankAccounts::BankAccTBeforePost);
     BankAccT->AfterPost = handler(this, &BankAccounts::BankAccTAfterPost);
@@ -156,7 +160,6 @@ void BankAccounts::rememberAccount() {
 }
 
 void BankAccounts::BankAccTNewRecord() {
-    BankAccT[u"Domyslny"].SetAsBoolean(storedAccountCount() == 0);
     for (const QStringView name : {u"X_Wydruk", u"X_System"})
         BankAccT->FieldByName(name).SetAsString(u"0"_s);
     for (const QStringView name : {u"X_ZbiorczeWyplaty", u"X_WyplatyBezAdresow", u"SOD"})

@@ -3,6 +3,7 @@
 #include "foundation/lib_general.h"
 #include "foundation/messages.h"
 #include "main/data.h"
+#include "tables/new_row.h"
 
 using namespace Qt::StringLiterals;
 
@@ -33,7 +34,7 @@ void report(QStringView fault, AccountCheck mode) {
 } // namespace
 
 Banks::Banks() {
-    BankT->OnNewRecord = [](TDataSet &bank) { bank[u"Zagr"].SetAsBoolean(false); };
+    BankT->OnNewRecord = newRow({.usually = [](TDataSet &bank) { bank[u"Zagr"].SetAsBoolean(false); }});
     BankT->BeforePost = handler(this, &Banks::BankTBeforePost);
     BankT->AfterPost = BankT->AfterDelete = handler(LkBankT, &RADOTable::Requery);
 }

@@ -144,7 +144,7 @@ void firmaSetCommonFields(TDataSet &Dataset, const QString &ProgramName) {
 }
 
 void setDefaultsOfNewFirm(TDataSet &firm) {
-    fill(firm, {{false, {u"X_InUse"}}, {fullBooks, {u"Ksiegowosc"}}}, false);
+    fill(firm, {{fullBooks, {u"Ksiegowosc"}}}, false);
     firmaSetFakturyFields(firm, false);
     firmaSetFKFields(firm, false);
     firmaSetCommonFields(firm, {});

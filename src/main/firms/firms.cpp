@@ -18,6 +18,7 @@
 #include "main/synchronisation.h"
 #include "platform/system/finally.h"
 #include "platform/system/window_messages.h"
+#include "tables/new_row.h"
 #include "tables/rado_buffer.h"
 #include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
@@ -89,7 +90,8 @@ Firms::Firms() {
     FirmT->BeforeOpen = [this](TDataSet &) { prepareFirmTable(*FirmT); };
     FirmT->AfterOpen = handler(this, &Firms::FirmTAfterOpen);
     FirmT->BeforeInsert = handler(this, &Firms::FirmTBeforeInsert);
-    FirmT->OnNewRecord = handler(this, &Firms::FirmTNewRecord);
+    FirmT->OnNewRecord =
+        newRow({.usually = setDefaultsOfNewFirm, .always = handler(this, &Firms::FirmTNewRecord)});
     FirmT->BeforeEdit = handler(this, &Firms::FirmTBeforeEdit);
     FirmT->BeforePost = handler(this, &Firms::FirmTBeforePost);
     FirmT->AfterPost = handler(this, &Firms::FirmTAfterPost);
@@ -137,10 +139,7 @@ int Firms::takeFreeIde() {
 
 void Firms::FirmTNewRecord() {
     FirmT[u"X_I"].SetAsInteger(newFirmIde);
-    if (FirmT->_FromBufInsert) // a copy pays as its original does
-        FirmT[u"X_InUse"].SetAsBoolean(false);
-    else
-        setDefaultsOfNewFirm(*FirmT);
+    FirmT[u"X_InUse"].SetAsBoolean(false);
 }
 
 void Firms::rememberFirm() {

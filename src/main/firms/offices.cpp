@@ -7,6 +7,7 @@
 #include "main/firms/interest.h"
 #include "main/firms/office_accounts.h"
 #include "platform/system/finally.h"
+#include "tables/new_row.h"
 
 using namespace Qt::StringLiterals;
 
@@ -45,7 +46,8 @@ std::vector<TOdsetki> ratesIn(RADOTable &table) {
 } // namespace
 
 Offices::Offices() {
-    UrzSkarbT->OnNewRecord = [](TDataSet &office) { office[u"Domyslny"].SetAsInteger(rrachVAT); };
+    UrzSkarbT->OnNewRecord =
+        newRow({.usually = [](TDataSet &office) { office[u"Domyslny"].SetAsInteger(rrachVAT); }});
     UrzSkarbT->OnCalcFields = handler(this, &Offices::UrzSkarbTCalcFields);
     UrzSkarbT->AfterPost = UrzSkarbT->AfterDelete = handler(LkUrzSkarbT, &RADOTable::Requery);
     for (const QStringView column : officeAccountColumns)

@@ -8,6 +8,7 @@
 #include "main/firms/number_checks.h"
 #include "platform/dataset/data_source.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 
 using namespace Qt::StringLiterals;
 
@@ -63,7 +64,7 @@ void OwnerSDataChange(TDataSource &, TField *changed) {
 Owners::Owners() {
     OwnerT->BeforeOpen = handler(this, &Owners::OwnerTBeforeOpen);
     OwnerT->AfterOpen = handler(this, &Owners::OwnerTAfterOpen);
-    OwnerT->OnNewRecord = handler(this, &Owners::OwnerTNewRecord);
+    OwnerT->OnNewRecord = newRow({.usually = handler(this, &Owners::OwnerTNewRecord)});
     OwnerT->BeforePost = checkZusAccount;
     OwnerT->AfterPost = handler(this, &Owners::OwnerTAfterPost);
     OwnerT->BeforeDelete = handler(this, &Owners::OwnerTBeforeDelete);
@@ -159,7 +160,7 @@ void Owners::OwnerTBeforeDelete() {
 
 void Owners::bindFamily() {
     DzieciOwnT->BeforeOpen = handler(this, &Owners::DzieciOwnTBeforeOpen);
-    DzieciOwnT->OnNewRecord = handler(this, &Owners::DzieciOwnTNewRecord);
+    DzieciOwnT->OnNewRecord = newRow({.usually = handler(this, &Owners::DzieciOwnTNewRecord)});
     DzieciOwnT->BeforeEdit = letOnlyChildrenLearn;
     DzieciOwnT[u"Rodzaj"].OnChange = followKinship;
     checkPersonalNumbers(*DzieciOwnT);

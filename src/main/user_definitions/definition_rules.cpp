@@ -5,6 +5,7 @@
 #include "foundation/main_var.h"
 #include "tables/description/table_data.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 
@@ -117,18 +118,17 @@ DefinitionRules::DefinitionRules() {
     for (const Definitions &rules : definitions) {
         RADOTable &defining = *table(rules.component);
         defining.BeforeOpen = [&defining](TDataSet &) { completeTable(defining); };
-        defining.OnNewRecord = [&defining](TDataSet &) { startRow(defining); };
+        defining.OnNewRecord = newRow({.usually = [&defining](TDataSet &) { startRow(defining); }});
         defining.BeforePost = [&defining](TDataSet &) { requireTexts(defining); };
         if (!rules.uniqueName.isEmpty())
             defining.FieldByName(rules.uniqueName).OnValidate = refuseRepeatedName;
         if (!rules.detail.isEmpty())
             defining.AfterOpen = [detail = table(rules.detail)](TDataSet &) { detail->Reopen(); };
     }
-    UserMessagesT->OnNewRecord = [this](TDataSet &notification) {
+    UserMessagesT->OnNewRecord = newRow({.usually = [this](TDataSet &notification) {
         startRow(*UserMessagesT);
-        if (!UserMessagesT->_FromBufInsert)
-            notification[u"OneDate"].SetAsDateTime(MainVar::mainCurDate + 1);
-    };
+        notification[u"OneDate"].SetAsDateTime(MainVar::mainCurDate + 1);
+    }});
 }
 
 void DefinitionRules::completeTable(RADOTable &table) {
@@ -142,8 +142,6 @@ void DefinitionRules::completeTable(RADOTable &table) {
 }
 
 void DefinitionRules::startRow(RADOTable &table) {
-    if (table._FromBufInsert) // a copy keeps the values of its original
-        return;
     for (const auto &[field, value] : definitionsIn(table).newRow)
         table.FieldByName(field).SetAsInteger(value);
 }

@@ -5,6 +5,7 @@
 #include "payroll/definition_tables.h"
 #include "payroll/pay_component_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -37,12 +38,12 @@ Variant valueInCalculationData(int component, int employment, TDateTime from, TD
 } // namespace
 
 BonusTables::BonusTables() {
-    GrupyPremiiT->OnNewRecord = [this](TDataSet &) {
+    GrupyPremiiT->OnNewRecord = newRow({.usually = [this](TDataSet &) {
         GrupyPremiiT[u"IL_Wierszy"].SetAsInteger(2);
         GrupyPremiiT[u"IL_Kolumn"].SetAsInteger(2);
         GrupyPremiiT[u"X_X"].SetAsInteger(0);
         GrupyPremiiT[u"X_Y"].SetAsInteger(byGradeCategory);
-    };
+    }});
     GrupyPremiiT->OnCalcFields = [this](TDataSet &) {
         GrupyPremiiT[u"NazwaWiersza"].SetAsString(nameOfAxis(GrupyPremiiT[u"X_Y"].AsInteger()));
         GrupyPremiiT[u"NazwaKolumny"].SetAsString(nameOfAxis(GrupyPremiiT[u"X_X"].AsInteger()));

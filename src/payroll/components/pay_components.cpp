@@ -15,6 +15,7 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/system_field.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/row_by_key.h"
 
 using namespace Qt::StringLiterals;
@@ -100,12 +101,12 @@ void showFirstRow(RADOTable &table) {
 PayComponents::PayComponents() {
     SkladnikT->BeforeOpen = handler(this, &PayComponents::SkladnikTBeforeOpen);
     SkladnikT->AfterOpen = handler(this, &PayComponents::SkladnikTAfterOpen);
-    SkladnikT->OnNewRecord = [this](TDataSet &) {
+    SkladnikT->OnNewRecord = newRow({.usually = [this](TDataSet &) {
         SkladnikT[u"Hidden"].SetAsBoolean(false);
         SkladnikT[u"Prec"].SetAsInteger(2);
         SkladnikT[u"Aktywny"].SetAsBoolean(true);
         SkladnikT[u"Kod_WDW"].SetAsInteger(1);
-    };
+    }});
     SkladnikT[u"Nazwa"].OnValidate = SkladnikTNazwaValidate;
     SkladnikT[u"Kod_RSK"].OnChange = [this](TField &kind) {
         if (SkladnikT->State() == TDataSetState::Insert && !SkladnikT->_FromBufInsert)

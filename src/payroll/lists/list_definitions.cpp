@@ -11,6 +11,7 @@
 #include "platform/ado/ado_query.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rado_buffer.h"
 #include "tables/rows_by_sql.h"
 
@@ -19,7 +20,15 @@ using namespace Qt::StringLiterals;
 ListDefinitions::ListDefinitions() {
     DefListT->BeforeOpen = handler(this, &ListDefinitions::DefListTBeforeOpen);
     DefListT->AfterOpen = handler(this, &ListDefinitions::DefListTAfterOpen);
-    DefListT->OnNewRecord = handler(this, &ListDefinitions::DefListTNewRecord);
+    DefListT->OnNewRecord = newRow(
+        {.usually =
+             [this](TDataSet &) {
+                 for (TField *option : {&DefListT[u"X_DBL"], &DefListT[u"X_MAIN"], &DefListT[u"X_NOPOTR"],
+                                        &DefListT[u"X_NOKART"], &DefListT[u"X_NOKASA"], &DefListT[u"AOZ"]})
+                     option->SetAsBoolean(false);
+                 DefListT[u"Aktywna"].SetAsBoolean(true);
+             },
+         .always = handler(this, &ListDefinitions::DefListTNewRecord)});
     DefListT->BeforePost = [this](TDataSet &) { arrangeDefinition(); };
     DefListT->AfterPost = [this](TDataSet &) {
         keepItems();
@@ -54,12 +63,8 @@ void ListDefinitions::DefListTNewRecord() {
     DefListT[u"X_EnhSkl"].SetAsBoolean(ComponentSlots::isEnhanced());
     if (DefListT->_FromBufInsert) { // which leaves out binary columns
         TField &columns = DefListT[u"X_Indeks"];
-        return columns.SetAsBytes(DefListT->Buffer->valueOf(columns).toBytes());
+        columns.SetAsBytes(DefListT->Buffer->valueOf(columns).toBytes());
     }
-    for (TField *option : {&DefListT[u"X_DBL"], &DefListT[u"X_MAIN"], &DefListT[u"X_NOPOTR"],
-                           &DefListT[u"X_NOKART"], &DefListT[u"X_NOKASA"], &DefListT[u"AOZ"]})
-        option->SetAsBoolean(false);
-    DefListT[u"Aktywna"].SetAsBoolean(true);
 }
 
 void ListDefinitions::showItemsFromFirst() {

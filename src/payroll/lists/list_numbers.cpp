@@ -2,8 +2,10 @@
 
 #include "foundation/main_var.h"
 #include "foundation/messages.h"
+#include "hr/registers/number_registers.h"
 #include "personnel/civil_contracts/number_layout.h"
 #include "platform/system/format_number.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
@@ -61,13 +63,9 @@ ListNumbers::ListNumbers() {
     for (const ModuleTable lists : {ListaT, LkListaT})
         lists->OnCalcFields = std::bind_front(&ListNumbers::ListaTCalcFields, this);
 
-    RejestrT->OnNewRecord = [this](TDataSet &) {
-        RejestrT[u"W_roku"].SetAsInteger(decodeDate(MainVar::mainCurDate).year);
-        RejestrT[u"Pierwszy"].SetAsInteger(1);
-        RejestrT[u"Uklad_numeru"].SetAsString(u"#/RR"_s);
-        RejestrT[u"Rodzaj"].SetAsInteger(ListRegister::card);
-        RejestrT[u"Mies"].SetAsBoolean(false);
-    };
+    RejestrT->OnNewRecord =
+        newRow({.usually = [](TDataSet &series) { series[u"Rodzaj"].SetAsInteger(ListRegister::card); },
+                .always = beginYearlyRegister});
     RejestrT->BeforePost = checkStartYear;
     RejestrT[u"Pierwszy"].OnChange = [this](TField &) {
         if (RejestrT->Editing())

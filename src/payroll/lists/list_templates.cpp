@@ -2,6 +2,7 @@
 
 #include "foundation/main_var.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -58,7 +59,7 @@ void checkTemplate(TDataSet &row) {
 
 ListTemplates::ListTemplates() {
     SzablonT->BeforeOpen = handler(this, &ListTemplates::SzablonTBeforeOpen);
-    SzablonT->OnNewRecord = handler(this, &ListTemplates::SzablonTNewRecord);
+    SzablonT->OnNewRecord = newRow({.usually = handler(this, &ListTemplates::SzablonTNewRecord)});
     SzablonT->BeforePost = checkTemplate;
 }
 
@@ -73,8 +74,6 @@ void ListTemplates::SzablonTBeforeOpen() {
 }
 
 void ListTemplates::SzablonTNewRecord() {
-    if (SzablonT->_FromBufInsert)
-        return;
     for (const auto &[column, value] : startValues)
         SzablonT->FieldByName(column).SetAsInteger(value);
     for (const QStringView column : switchedOn)

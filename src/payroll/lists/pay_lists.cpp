@@ -13,6 +13,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/dataset/data_source.h"
 #include "platform/system/window_messages.h"
+#include "tables/new_row.h"
 #include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
@@ -53,7 +54,12 @@ int positionsOf(int list) {
 
 PayLists::PayLists() {
     ListaT->AfterOpen = handler(this, &PayLists::ListaTAfterOpen);
-    ListaT->OnNewRecord = handler(this, &PayLists::ListaTNewRecord);
+    ListaT->OnNewRecord =
+        newRow({.usually = handler(this, &PayLists::ListaTNewRecord), .always = [this](TDataSet &) {
+                    ListaT[u"Zamknieta"].SetAsBoolean(false);
+                    ListaT[u"Data_wyplaty"].SetAsDateTime(MainVar::mainCurDate);
+                    FirstAndLastNr();
+                }});
     ListaT->BeforeEdit = handler(this, &PayLists::ListaTBeforeEdit);
     ListaT->BeforePost = handler(this, &PayLists::ListaTBeforePost);
     ListaT->AroundWrite = [this](const auto &writeRow) { writeWithPositions(writeRow); };
@@ -104,26 +110,19 @@ void PayLists::listsChanged() {
 // --- A new list
 
 void PayLists::ListaTNewRecord() {
-    ListaT[u"Zamknieta"].SetAsBoolean(false);
-    if (!ListaT->_FromBufInsert) {
-        ListaT[u"X_EnhSkl"].SetAsBoolean(ComponentSlots::isEnhanced());
-        if (const auto series = chosenFrom(*RejestrT, CurrentRejestr)) {
-            ListaT[u"X_IRejestr"].SetAsInteger(series->key);
-            ListaT[u"X_JRejestr"].SetAsInteger(series->order);
-        }
-        if (const int definition = proposedDefinition())
-            ListaT[u"X_IDefList"].SetAsInteger(definition);
-        if (const auto kind = chosenFrom(*RodzListT, CurrentRodzaj)) {
-            ListaT[u"X_IRodzaj"].SetAsInteger(kind->key);
-            ListaT[u"X_JRodzaj"].SetAsInteger(kind->order);
-        }
+    ListaT[u"X_EnhSkl"].SetAsBoolean(ComponentSlots::isEnhanced());
+    if (const auto series = chosenFrom(*RejestrT, CurrentRejestr)) {
+        ListaT[u"X_IRejestr"].SetAsInteger(series->key);
+        ListaT[u"X_JRejestr"].SetAsInteger(series->order);
     }
-    ListaT[u"Data_wyplaty"].SetAsDateTime(MainVar::mainCurDate);
-    if (!ListaT->_FromBufInsert) {
-        ListaT[u"Korekta"].SetAsBoolean(false);
-        ListaT[u"Korekta2"].SetAsBoolean(false);
+    if (const int definition = proposedDefinition())
+        ListaT[u"X_IDefList"].SetAsInteger(definition);
+    if (const auto kind = chosenFrom(*RodzListT, CurrentRodzaj)) {
+        ListaT[u"X_IRodzaj"].SetAsInteger(kind->key);
+        ListaT[u"X_JRodzaj"].SetAsInteger(kind->order);
     }
-    FirstAndLastNr();
+    ListaT[u"Korekta"].SetAsBoolean(false);
+    ListaT[u"Korekta2"].SetAsBoolean(false);
 }
 
 // Those assigned to the firm, if any are, and among them those that the user works with.

@@ -7,6 +7,7 @@
 #include "payroll/pay_component_module.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/code_sample.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/card_buffers.h"
 #include "worktime/tables/day_codes.h"
@@ -59,10 +60,10 @@ KeyStatements::KeyStatements() {
         RightsKluczT->Reopen();
         FilterKluczT->Reopen();
     };
-    KluczT->OnNewRecord = [this](TDataSet &) {
+    KluczT->OnNewRecord = newRow({.usually = [this](TDataSet &) {
         for (const auto &[name, value] : newKeyStatement)
             KluczT->FieldByName(name).SetValue(value);
-    };
+    }});
     KluczT->BeforeDelete = [this](TDataSet &) { deleteRowsOfMaster(*PozKluczT); };
     KluczT->AfterScroll = tellsWindow(*KluczT, keyStatementScrolledMessage);
     RightsKluczT->OnNewRecord = [this](TDataSet &) {

@@ -6,6 +6,7 @@
 #include "payroll/definition_tables.h"
 #include "payroll/pay_list_module.h"
 #include "platform/system/window_messages.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -129,11 +130,11 @@ void PayReports::bindCostStatements() {
     bindReport(*ZestawieniaKosztoweT, costStatementScrolledMessage, costStatementPostedMessage);
     limitToBits(*ZestawieniaKosztoweT, mostCostStatements, u"zestawień");
     ZestawieniaKosztoweT->AfterOpen = [this](TDataSet &) { PozZestKosztT->Reopen(); };
-    ZestawieniaKosztoweT->OnNewRecord = [this](TDataSet &) {
+    ZestawieniaKosztoweT->OnNewRecord = newRow({.usually = [this](TDataSet &) {
         ZestawieniaKosztoweT[u"Wg1"].SetAsBoolean(true);
         ZestawieniaKosztoweT[u"Inne"].SetAsInteger(0);
         ZestawieniaKosztoweT[u"Pomin_puste"].SetAsBoolean(true);
-    };
+    }});
 }
 
 void PayReports::listInReports(const ComponentDefinition &component) {

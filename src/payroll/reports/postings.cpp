@@ -2,6 +2,7 @@
 
 #include "payroll/definition_tables.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rado_edit_support.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
@@ -26,7 +27,7 @@ std::optional<Variant> keyOfNamed(RADOTable &table, const QString &name) {
 
 Postings::Postings() {
     DekretT->AfterOpen = [this](TDataSet &) { PozDekrT->Reopen(); };
-    DekretT->OnNewRecord = [this](TDataSet &) { DekretT[u"R"].SetAsBoolean(false); };
+    DekretT->OnNewRecord = newRow({.usually = [this](TDataSet &) { DekretT[u"R"].SetAsBoolean(false); }});
     DekretT->BeforeDelete = [this](TDataSet &) { deleteRowsOfMaster(*PozDekrT); };
 
     PozDekrT->BeforeOpen = [this](TDataSet &) {

@@ -8,6 +8,7 @@
 #include "personnel/personnel_module.h"
 #include "personnel/seniority/date_pair.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/typed_in.h"
 #include "worktime/cards/card_month.h"
 
@@ -24,7 +25,15 @@ QString titleOfAppointment(bool appointed, bool socialInsurance, bool healthInsu
 Appointments::Appointments() {
     UmOrgT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*UmOrgT); };
     UmOrgT->BeforeInsert = [this](TDataSet &) { CheckMaster(*UmOrgT); };
-    UmOrgT->OnNewRecord = handler(this, &Appointments::UmOrgTNewRecord);
+    UmOrgT->OnNewRecord =
+        newRow({.usually =
+                    [](TDataSet &appointment) {
+                        appointment[u"Wyplacic_na_kolej_liscie"].SetAsBoolean(true);
+                        for (const QStringView name :
+                             {u"Pracownik_wlasny", u"Prog_koszt", u"ZUS", u"KasaChor", u"FP", u"Powolany"})
+                            appointment.FieldByName(name).SetAsBoolean(false);
+                    },
+                .always = handler(this, &Appointments::UmOrgTNewRecord)});
     UmOrgT->BeforeEdit = [this](TDataSet &) { UmOrgTBeforeEdit(); };
     UmOrgT->BeforePost = [this](TDataSet &) {
         PDM->requireUnlockedEmployment();
@@ -68,10 +77,6 @@ void Appointments::UmOrgTNewRecord() {
                                                                     : MainVar::mainCurDate);
     UmOrgT[u"X_IPozList"].SetAsInteger(0);
     UmOrgT[u"X_ILista"].SetAsInteger(0);
-    UmOrgT[u"Wyplacic_na_kolej_liscie"].SetAsBoolean(true);
-    for (const QStringView name :
-         {u"Pracownik_wlasny", u"Prog_koszt", u"ZUS", u"KasaChor", u"FP", u"Powolany"})
-        UmOrgT->FieldByName(name).SetAsBoolean(false);
 }
 
 void Appointments::UmOrgTBeforeEdit() const {

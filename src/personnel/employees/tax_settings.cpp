@@ -13,6 +13,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/notes_of_edit.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
@@ -66,7 +67,7 @@ TaxSettings::TaxSettings() {
         noteOfEdit<FormerWork>(*PracownikT).asEmployee = earnsAsEmployee();
     };
     UST->BeforeOpen = handler(this, &TaxSettings::USTBeforeOpen);
-    UST->OnNewRecord = handler(this, &TaxSettings::USTNewRecord);
+    UST->OnNewRecord = newRow({.usually = handler(this, &TaxSettings::USTNewRecord)});
     UST->AfterEdit = handler(this, &TaxSettings::USTAfterEdit);
     UST->AfterPost = handler(this, &TaxSettings::USTAfterPost);
     UST->AfterCancel = [this](TDataSet &) {
@@ -74,7 +75,7 @@ TaxSettings::TaxSettings() {
             POdliczT->Cancel();
     };
     POdliczT->BeforeOpen = handler(this, &TaxSettings::POdliczTBeforeOpen);
-    POdliczT->OnNewRecord = handler(this, &TaxSettings::POdliczTNewRecord);
+    POdliczT->OnNewRecord = newRow({.usually = handler(this, &TaxSettings::POdliczTNewRecord)});
     POdliczT->AfterEdit = POdliczT->AfterInsert = handler(this, &TaxSettings::POdliczTAfterEdit);
     // Left open, the tax office would stay locked for everybody else.
     const auto isOpenOnlyForThisRow = [this] { return UST->Editing() && UST->ChangedByRule; };

@@ -9,6 +9,7 @@
 #include "personnel/seniority/absence_rows.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/quiet_change.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/card_month.h"
@@ -32,7 +33,12 @@ Absences::Absences() {
     OkresZatrT->BeforeOpen = handler(this, &Absences::OkresZatrTBeforeOpen);
     OkresZatrT->AfterOpen = handler(this, &Absences::OkresZatrTAfterOpen);
     OkresZatrT->BeforeInsert = handler(this, &Absences::OkresZatrTBeforeInsert);
-    OkresZatrT->OnNewRecord = handler(this, &Absences::OkresZatrTNewRecord);
+    OkresZatrT->OnNewRecord =
+        newRow({.usually = handler(this, &Absences::OkresZatrTNewRecord), .always = [](TDataSet &absence) {
+                    absence[u"Kontynuacja"].SetAsBoolean(false);
+                    absence[u"Anuluj"].SetAsBoolean(false);
+                    absence[u"Status"].SetAsInteger(statusApproved);
+                }});
     OkresZatrT->BeforeEdit = [this](TDataSet &) {
         OldNBStatus = OkresZatrT[u"Status"].AsInteger();
         startBefore = OkresZatrT[u"Od"].AsDateTime();
@@ -121,9 +127,6 @@ void Absences::OkresZatrTNewRecord() {
     OkresZatrT[u"Rodzaj_nieobecnosci"].SetAsInteger(int(AbsenceKind::unpaidLeave)); // it reduces every kind
     OkresZatrT[u"KTU"].SetAsInteger(title1211);
     OkresZatrT[u"Na_wniosek_prac"].SetAsBoolean(false);
-    OkresZatrT[u"Kontynuacja"].SetAsBoolean(false);
-    OkresZatrT[u"Anuluj"].SetAsBoolean(false);
-    OkresZatrT[u"Status"].SetAsInteger(statusApproved);
     if (const Variant base = ofLatestParentalLeave(u"Podst_ER_wych"); !base.isNull())
         OkresZatrT[u"Podst_ER_wych"].SetValue(base);
 }

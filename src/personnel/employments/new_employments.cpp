@@ -9,6 +9,7 @@
 #include "personnel/employments/first_units.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
+#include "tables/new_row.h"
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
@@ -20,7 +21,8 @@ using namespace MainVar;
 
 NewEmployments::NewEmployments() {
     ZatrT->BeforeInsert = handler(this, &NewEmployments::ZatrTBeforeInsert);
-    ZatrT->OnNewRecord = handler(this, &NewEmployments::ZatrTNewRecord);
+    ZatrT->OnNewRecord = newRow({.usually = handler(this, &NewEmployments::ZatrTNewRecord),
+                                 .always = handler(this, &NewEmployments::nameNewEmployment)});
     // So that the details leave the employment that was current before.
     ZatrT->AfterInsert = handler(ZatrT, &RADOTable::EnableControls);
 }
@@ -86,7 +88,6 @@ void NewEmployments::ZatrTNewRecord() {
     ZatrT[u"Zlecenie_stale_na_rach_2"].SetAsCurrency(_Rach2);
     ZatrT[u"Zlecenie_stale_do_wyplaty"].SetAsCurrency(_DoWyplaty);
     ZatrT[u"Reszta"].SetAsString(_Reszta);
-    nameNewEmployment();
     placeNewEmployment();
 }
 

@@ -3,6 +3,7 @@
 #include "foundation/code_fields.h"
 #include "foundation/window_message_numbers.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
@@ -28,12 +29,12 @@ void takeOverPensionRights() {
 } // namespace
 
 PensionRights::PensionRights() {
-    UbezpieczeniaT->OnNewRecord = handler(this, &PensionRights::UbezpieczeniaTNewRecord);
+    UbezpieczeniaT->OnNewRecord = newRow({.usually = handler(this, &PensionRights::UbezpieczeniaTNewRecord)});
     UbezpieczeniaT->BeforeDelete = handler(this, &PensionRights::UbezpieczeniaTBeforeDelete);
     UbezpieczeniaT->OnRecordsetChangeComplete =
         handler(this, &PensionRights::UbezpieczeniaTRecordsetChangeComplete);
     EmeryturyT->BeforeOpen = handler(this, &PensionRights::EmeryturyTBeforeOpen);
-    EmeryturyT->OnNewRecord = handler(this, &PensionRights::EmeryturyTNewRecord);
+    EmeryturyT->OnNewRecord = newRow({.usually = handler(this, &PensionRights::EmeryturyTNewRecord)});
     editAsMark(EmeryturyT[u"Rezygnacja"]);
 }
 

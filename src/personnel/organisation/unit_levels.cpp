@@ -3,6 +3,7 @@
 #include "hr/administration_module.h"
 #include "personnel/organisation/unit_posts.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/table_walk.h"
 
 namespace {
@@ -35,7 +36,16 @@ void bindLevel(const LevelTables &tables) {
             detail->Reopen();
         tables.lookup.Reopen();
     };
-    units.OnNewRecord = [level = tables.level](TDataSet &unit) { startUnit(unit, level); };
+    units.OnNewRecord = newRow({.usually =
+                                    [level = tables.level](TDataSet &unit) {
+                                        if (level != unitLevel)
+                                            unit[u"RemoteRCP"].SetAsBoolean(true);
+                                    },
+                                .always =
+                                    [level = tables.level](TDataSet &unit) {
+                                        unit[u"Strukt"].SetAsInteger(level);
+                                        startWithoutPosts(unit);
+                                    }});
     units.AfterPost = units.AfterDelete = [&lookup](TDataSet &) { lookup.Requery(); };
     if (!tables.treeColumn.isEmpty())
         units.BeforeDelete = [column = tables.treeColumn](TDataSet &unit) {
@@ -46,11 +56,4 @@ void bindLevel(const LevelTables &tables) {
             if (units.State() == TDataSetState::Insert) // it has no number yet that a detail could name
                 throw AbortException();
         };
-}
-
-void startUnit(TDataSet &unit, UnitLevel level) {
-    unit[u"Strukt"].SetAsInteger(level);
-    if (level != unitLevel)
-        unit[u"RemoteRCP"].SetAsBoolean(true);
-    startWithoutPosts(unit);
 }

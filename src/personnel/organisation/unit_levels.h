@@ -20,5 +20,3 @@ struct LevelTables {
 
 // Gives all levels the same handlers.
 void bindLevel(const LevelTables &tables);
-
-void startUnit(TDataSet &unit, UnitLevel level); // a new row's defaults

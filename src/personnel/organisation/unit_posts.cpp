@@ -4,6 +4,7 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "personnel/personnel_module.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 #include <set>
@@ -72,7 +73,6 @@ std::set<UnitLevel> &countedInEdit() {
 }
 
 void startPost(TDataSet &post) {
-    post[u"Etat"].SetAsFloat(1);
     post[u"X_IUmowy"].SetAsInteger(0);
     post[u"DataOd"].SetAsDateTime(MainVar::mainCurDate);
 }
@@ -113,7 +113,8 @@ void bindPosts(const PostRules &rules) {
             throw AbortException();
         touched->startWith(post);
     };
-    posts.OnNewRecord = [](TDataSet &post) { startPost(post); };
+    posts.OnNewRecord =
+        newRow({.usually = [](TDataSet &post) { post[u"Etat"].SetAsFloat(1); }, .always = startPost});
     posts.OnCalcFields = [](TDataSet &post) { post[u"Vacat"].SetAsBoolean(Staffing::GetVacat(post)); };
     showAsMark(posts[u"Vacat"]);
     posts.BeforeEdit = begin;

@@ -13,6 +13,7 @@
 #include "platform/dataset/data_source.h"
 #include "tables/column_rights.h"
 #include "tables/description/common_codes.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/typed_in.h"
 
@@ -137,7 +138,8 @@ bool isKindOfVillage(int RM) { return RM >= 1 && RM <= 4; }
 EmployeeAddresses::EmployeeAddresses() {
     AdresT->BeforeOpen = handler(this, &EmployeeAddresses::AdresTBeforeOpen);
     AdresT->BeforeInsert = AdresT->BeforeEdit = announceChangeOfPerson;
-    AdresT->OnNewRecord = handler(this, &EmployeeAddresses::AdresTNewRecord);
+    AdresT->OnNewRecord = newRow({.usually = handler(this, &EmployeeAddresses::AdresTNewRecord),
+                                  .always = [this](TDataSet &) { giveNewRowToCandidate(*AdresT); }});
     AdresT->AfterPost = handler(this, &EmployeeAddresses::AdresTAfterPost);
     AdresT->BeforeDelete = handler(this, &EmployeeAddresses::AdresTBeforeDelete);
     AdresS->OnDataChange = [this](TDataSource &, TField *changed) { AdresSDataChange(changed); };
@@ -171,7 +173,6 @@ void EmployeeAddresses::AdresTBeforeOpen() {
 }
 
 void EmployeeAddresses::AdresTNewRecord() {
-    giveNewRowToCandidate(*AdresT);
     AdresT[u"M_Wojewodztwo"].SetAsInteger(currentFirmValue(u"Wojewodztwo").toInt());
     for (const CopyColumn &column : copyColumns)
         AdresT->FieldByName(column.name).SetAsInteger(column.firstCode);

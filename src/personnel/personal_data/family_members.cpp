@@ -7,6 +7,7 @@
 #include "main/firms/number_checks.h"
 #include "personnel/seniority/date_pair.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -36,7 +37,7 @@ constexpr Entitlement entitlements[] = {
 FamilyMembers::FamilyMembers() {
     DzieciT->BeforeOpen = handler(this, &FamilyMembers::DzieciTBeforeOpen);
     DzieciT->AfterOpen = [](TDataSet &) { ZDM->DzieciWnioskiUrlT->Reopen(); };
-    DzieciT->OnNewRecord = handler(this, &FamilyMembers::DzieciTNewRecord);
+    DzieciT->OnNewRecord = newRow({.usually = handler(this, &FamilyMembers::DzieciTNewRecord)});
     DzieciT->BeforeEdit = letOnlyChildrenLearn;
     DzieciT->BeforePost = handler(this, &FamilyMembers::DzieciTBeforePost);
     DzieciT[u"Rodzaj"].OnChange = handler(this, &FamilyMembers::DzieciTRodzajChange);

@@ -8,6 +8,7 @@
 #include "personnel/personal_data/person_rows.h"
 #include "platform/system/window_messages.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/typed_in.h"
 
 #include <QScopedValueRollback>
@@ -30,7 +31,12 @@ void goOnDespite(const QString &question) {
 PersonalData::PersonalData() {
     PracDaneT->BeforeOpen = handler(this, &PersonalData::PracDaneTBeforeOpen);
     PracDaneT->BeforeInsert = PracDaneT->BeforeEdit = announceChangeOfPerson;
-    PracDaneT->OnNewRecord = handler(this, &PersonalData::PracDaneTNewRecord);
+    PracDaneT->OnNewRecord =
+        newRow({.usually = handler(this, &PersonalData::PracDaneTNewRecord), .always = [this](TDataSet &) {
+                    giveNewRowToCandidate(*PracDaneT);
+                    PracDaneT[u"ZgodaPrzetwDanych"].SetAsBoolean(false); // nobody consents for another
+                    PracDaneT[u"ZgodaPrzetwDanychMarket"].SetAsBoolean(false);
+                }});
     PracDaneT->BeforePost = handler(this, &PersonalData::PracDaneTBeforePost);
     PracDaneT->AfterScroll = handler(this, &PersonalData::PracDaneTAfterScroll);
     PracDaneT[u"NIP"].OnValidate = validateNipField;
@@ -53,14 +59,11 @@ void PersonalData::PracDaneTBeforeOpen() {
 }
 
 void PersonalData::PracDaneTNewRecord() {
-    giveNewRowToCandidate(*PracDaneT);
     PracDaneT[u"Plec"].SetAsInteger(Sex::man);
     PracDaneT[u"Narodowosc"].SetAsString(u"Polska"_s);
     PracDaneT[u"Obywatelstwo"].SetAsString(u"Polskie"_s);
     PracDaneT[u"Stan_cywilny"].SetAsInteger(singleStatusOf(Sex::man));
     PracDaneT[u"Cudzoziemiec"].SetAsInteger(notForeigner);
-    PracDaneT[u"ZgodaPrzetwDanych"].SetAsBoolean(false);
-    PracDaneT[u"ZgodaPrzetwDanychMarket"].SetAsBoolean(false);
 }
 
 void PersonalData::PracDaneTAfterScroll() {

@@ -9,6 +9,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_date.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -16,7 +17,13 @@ using namespace Qt::StringLiterals;
 RemoteWork::RemoteWork() {
     PracaZdalnaT->BeforeOpen = handler(this, &RemoteWork::PracaZdalnaTBeforeOpen);
     PracaZdalnaT->BeforeInsert = handler(this, &RemoteWork::PracaZdalnaTBeforeInsert);
-    PracaZdalnaT->OnNewRecord = handler(this, &RemoteWork::PracaZdalnaTNewRecord);
+    PracaZdalnaT->OnNewRecord = newRow({.usually =
+                                            [](TDataSet &period) {
+                                                period[u"DoKP"].SetAsInteger(RemotePeriod::notEntered);
+                                                period[u"OdGodz"].SetAsDateTime(encodeTime(8, 0, 0));
+                                                period[u"DoGodz"].SetAsDateTime(encodeTime(16, 0, 0));
+                                            },
+                                        .always = handler(this, &RemoteWork::PracaZdalnaTNewRecord)});
     PracaZdalnaT->BeforeEdit = handler(this, &RemoteWork::PracaZdalnaTBeforeEdit);
     PracaZdalnaT->BeforePost = handler(this, &RemoteWork::PracaZdalnaTBeforePost);
     PracaZdalnaT->BeforeDelete = handler(this, &RemoteWork::PracaZdalnaTBeforeDelete);
@@ -57,9 +64,6 @@ void RemoteWork::PracaZdalnaTNewRecord() {
     PracaZdalnaT[u"PracaZdalnaOD"].SetAsDateTime(day);
     PracaZdalnaT[u"PracaZdalnaDO"].SetAsDateTime(day);
     PracaZdalnaT[u"Status"].SetAsInteger(statusApproved);
-    PracaZdalnaT[u"DoKP"].SetAsInteger(RemotePeriod::notEntered);
-    PracaZdalnaT[u"OdGodz"].SetAsDateTime(encodeTime(8, 0, 0));
-    PracaZdalnaT[u"DoGodz"].SetAsDateTime(encodeTime(16, 0, 0));
 }
 
 void RemoteWork::PracaZdalnaTPracaZdalnaODValidate() {

@@ -7,6 +7,7 @@
 #include "personnel/contracts/approved_contracts.h"
 #include "personnel/registers/training_intervals.h"
 #include "tables/description/declared_fields.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -34,7 +35,9 @@ SafetyTraining::SafetyTraining() {
     KursyBHPT->BeforeOpen = [this, offered = allStages.Texts.first(2)](TDataSet &) {
         KursyBHPT->SetSmallIntValTables(u"Rodzaj_kursu"_s, offered, {initialStage, periodicStage});
     };
-    KursyBHPT->OnNewRecord = handler(this, &SafetyTraining::KursyBHPTNewRecord);
+    KursyBHPT->OnNewRecord =
+        newRow({.usually = [](TDataSet &course) { course[u"Typ_kursu"].SetAsInteger(statutoryCourse); },
+                .always = handler(this, &SafetyTraining::KursyBHPTNewRecord)});
     for (const QStringView name : {u"Data_kursu", u"Rodzaj_kursu", u"Typ_kursu"})
         KursyBHPT->FieldByName(name).OnChange = handler(this, &SafetyTraining::bhpUpdateTermin);
     KursyBHPT[u"Instr_stan_od"].OnValidate = [this](TField &) { KursyBHPTInstr_stan_odValidate(); };
@@ -43,7 +46,6 @@ SafetyTraining::SafetyTraining() {
 
 void SafetyTraining::KursyBHPTNewRecord() {
     KursyBHPT[u"Rodzaj_kursu"].SetAsInteger(KursyBHPT->P_RecordCount() > 0 ? periodicStage : initialStage);
-    KursyBHPT[u"Typ_kursu"].SetAsInteger(statutoryCourse);
 }
 
 // --- The instruction at the workplace

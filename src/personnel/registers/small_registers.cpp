@@ -3,16 +3,26 @@
 #include "foundation/main_var.h"
 #include "hr/administration_module.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
 
 SmallRegisters::SmallRegisters() {
-    ObowObrT->OnNewRecord = [this](TDataSet &) { ObowObrT[u"Stosunek_do_obow_obrony"].SetAsInteger(0); };
+    ObowObrT->OnNewRecord =
+        newRow({.usually = [this](TDataSet &) { ObowObrT[u"Stosunek_do_obow_obrony"].SetAsInteger(0); }});
     SamochodT->BeforeOpen = handler(this, &SmallRegisters::SamochodTBeforeOpen);
-    SamochodT->OnNewRecord = [this](TDataSet &) { SamochodT[u"Pojemnosc_skokowa"].SetAsInteger(0); };
+    SamochodT->OnNewRecord =
+        newRow({.usually = [this](TDataSet &) { SamochodT[u"Pojemnosc_skokowa"].SetAsInteger(0); }});
     BadaniaT->BeforeOpen = handler(this, &SmallRegisters::BadaniaTBeforeOpen);
-    BadaniaT->OnNewRecord = handler(this, &SmallRegisters::BadaniaTNewRecord);
+    BadaniaT->OnNewRecord =
+        newRow({.usually =
+                    [](TDataSet &examination) {
+                        examination[u"Rodzaj"].SetAsInteger(0);
+                        examination[u"X_IZestawBadan"].SetAsInteger(
+                            BDM->DajZestawBadanWgAktualnegoStanowiska(MainVar::mainCurDate));
+                    },
+                .always = handler(this, &SmallRegisters::BadaniaTNewRecord)});
 }
 
 // Older databases have exactly one row for each employee, with or without a car.
@@ -32,8 +42,4 @@ void SmallRegisters::BadaniaTBeforeOpen() {
         BadaniaT->SetSmallIntValTables(kinds.FieldName, kinds.Texts, kinds.Values);
 }
 
-void SmallRegisters::BadaniaTNewRecord() {
-    BadaniaT[u"Data_skierow"].SetAsDateTime(MainVar::mainCurDate);
-    BadaniaT[u"Rodzaj"].SetAsInteger(0);
-    BadaniaT[u"X_IZestawBadan"].SetAsInteger(BDM->DajZestawBadanWgAktualnegoStanowiska(MainVar::mainCurDate));
-}
+void SmallRegisters::BadaniaTNewRecord() { BadaniaT[u"Data_skierow"].SetAsDateTime(MainVar::mainCurDate); }

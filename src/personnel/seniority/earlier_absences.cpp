@@ -6,6 +6,7 @@
 #include "personnel/seniority/absence_rows.h"
 #include "personnel/seniority/date_pair.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 
 using namespace Qt::StringLiterals;
 
@@ -26,9 +27,9 @@ void EarlierAbsences::bindAbsences() {
         addReductionFlags(*OkresHisT);
         upkeep::addColumns(*OkresHisT);
     };
-    OkresHisT->OnNewRecord = [this](TDataSet &) {
+    OkresHisT->OnNewRecord = newRow({.usually = [this](TDataSet &) {
         OkresHisT[u"Rodzaj_nieobecnosci"].SetAsInteger(int(AbsenceKind::unpaidLeave));
-    };
+    }});
     OkresHisT->BeforePost = handler(this, &EarlierAbsences::OkresHisTBeforePost);
     OkresHisT->BeforeDelete = handler(this, &EarlierAbsences::OkresHisTBeforeDelete);
     OkresHisT->AfterPost = OkresHisT->AfterDelete = handler(this, &EarlierAbsences::absencesChanged);
@@ -64,10 +65,10 @@ void EarlierAbsences::absencesChanged() {
 
 void EarlierAbsences::bindBenefitPeriods() {
     KartZasHisT->BeforeOpen = [this](TDataSet &) { upkeep::addColumn(*KartZasHisT, u"X_I_DZIECKA"); };
-    KartZasHisT->OnNewRecord = [this](TDataSet &) {
+    KartZasHisT->OnNewRecord = newRow({.usually = [this](TDataSet &) {
         constexpr int otherUnpaid = 9;
         KartZasHisT[u"R_NIEOB"].SetAsInteger(otherUnpaid);
-    };
+    }});
     KartZasHisT[u"OKRES_OD"].OnChange = [this](TField &start) {
         DataOdChange(start, u"OKRES_DO");
         kartzashistCountIlDni();

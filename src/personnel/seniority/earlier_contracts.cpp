@@ -5,6 +5,7 @@
 #include "main/data.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -39,7 +40,8 @@ EarlierContracts::EarlierContracts() {
     UmPracaHisT->BeforeOpen = [this](TDataSet &) { UmPracaCreateFields(*UmPracaHisT); };
     UmPracaHisT->BeforeInsert = UmPracaHisT->BeforeEdit =
         UmPracaHisT->BeforeDelete = [](TDataSet &) { PDM->CheckIfWlasny(); };
-    UmPracaHisT->OnNewRecord = [this](TDataSet &contract) { UmPracaHisTNewRecord(contract); };
+    UmPracaHisT->OnNewRecord =
+        newRow({.usually = [this](TDataSet &contract) { UmPracaHisTNewRecord(contract); }});
     UmPracaHisT->OnCalcFields = UmPracaHisTCalcFields;
     showAsPeriod(UmPracaHisT[u"Okres"]);
 }

@@ -6,6 +6,7 @@
 #include "foundation/messages.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
+#include "tables/new_row.h"
 #include "tables/rado_edit_support.h"
 #include "tables/row_rights.h"
 #include "tables/rows_by_sql.h"
@@ -58,7 +59,7 @@ void putBack(RADOTable &schooling, const RBuffer &saved) {
 
 Education::Education() {
     WyksztalcenieT->PrimaryKeyField = u"X_IPracownik"_s;
-    WyksztalcenieT->OnNewRecord = handler(this, &Education::WyksztalcenieTNewRecord);
+    WyksztalcenieT->OnNewRecord = newRow({.usually = handler(this, &Education::WyksztalcenieTNewRecord)});
     WyksztalcenieT->BeforeInsert = WyksztalcenieT->BeforeEdit = handler(this, &Education::SaveSzkolaT);
     WyksztalcenieT->AfterEdit = [this](TDataSet &) {
         if (ZDM->tblSzkoly->Editing() || ZDM->tblKursy->Editing())
@@ -133,7 +134,7 @@ void Education::bindSchooling() {
         editEducation();
         PDM->SetHistZatrMinMaxDates();
     };
-    SzkolaT->OnNewRecord = handler(this, &Education::SzkolaTNewRecord);
+    SzkolaT->OnNewRecord = newRow({.usually = handler(this, &Education::SzkolaTNewRecord)});
     SzkolaT->BeforeEdit = [this](TDataSet &) {
         editEducation();
         PDM->SetHistZatrMinMaxDates();

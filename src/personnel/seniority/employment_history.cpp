@@ -11,6 +11,7 @@
 #include "personnel/seniority/ending_modes.h"
 #include "platform/system/finally.h"
 #include "platform/system/format_date.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
@@ -36,7 +37,13 @@ EmploymentHistory::EmploymentHistory() {
     HistoriaT->BeforeOpen = handler(this, &EmploymentHistory::HistoriaTBeforeOpen);
     HistoriaT->AfterOpen = handler(this, &EmploymentHistory::HistoriaTAfterOpen);
     HistoriaT->BeforeInsert = handler(this, &EmploymentHistory::HistoriaTBeforeInsert);
-    HistoriaT->OnNewRecord = handler(this, &EmploymentHistory::HistoriaTNewRecord);
+    HistoriaT->OnNewRecord = newRow(
+        {.usually = handler(this, &EmploymentHistory::HistoriaTNewRecord),
+         .always = [](TDataSet &employment) {
+             // A common certificate lists contracts, which a copy hasn't.
+             for (const QStringView flag : {u"AktZatrudnienie", u"X_Default", u"Wspolne_swiadectwo_pracy"})
+                 employment.FieldByName(flag).SetAsBoolean(false);
+         }});
     HistoriaT->BeforeEdit = handler(this, &EmploymentHistory::HistoriaTBeforeEdit);
     HistoriaT->BeforePost = [this](TDataSet &) { HistoriaTBeforePost(*HistoriaT); };
     HistoriaT->AfterPost = handler(this, &EmploymentHistory::HistoriaTAfterPost);
@@ -160,8 +167,7 @@ void EmploymentHistory::HistoriaTBeforeInsert() {
 void EmploymentHistory::HistoriaTNewRecord() {
     HistoriaT[u"Rodzaj_zatrudnienia"].SetAsInteger(int(Activity::privateSector)); // first: it sets the flags
     HistoriaT[u"Zaliczyc_do_jubileuszu"].SetAsBoolean(true);
-    for (const QStringView flag : {u"Zaliczyc_do_stanowiska", u"AktZatrudnienie", u"X_Default",
-                                   u"Wspolne_swiadectwo_pracy", u"Ciaglosc_zatr"})
+    for (const QStringView flag : {u"Zaliczyc_do_stanowiska", u"Ciaglosc_zatr"})
         HistoriaT->FieldByName(flag).SetAsBoolean(false);
     HistoriaT[u"Etat"].SetAsFloat(1);
     HistoriaT[u"Swiadczenia"].SetAsString({});

@@ -7,6 +7,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
 #include "tables/kept_in_transaction.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/calendars/calendar_year.h"
 #include "worktime/calendars/clock_times.h"
@@ -56,7 +57,7 @@ Calendars::Calendars() {
     keepDetailsOfEdit(*tblKalendarz, {[this](int calendar) { deleteYearsOf(calendar); }});
     tblKalendarz->AfterOpen = handler(this, &Calendars::tblKalendarzAfterOpen);
     tblKalendarz->BeforeClose = [this](TDataSet &) { tblLataKalendarza->Close(); };
-    tblKalendarz->OnNewRecord = handler(this, &Calendars::tblKalendarzNewRecord);
+    tblKalendarz->OnNewRecord = newRow({.usually = handler(this, &Calendars::tblKalendarzNewRecord)});
     tblKalendarz->AfterInsert = telling(calendarInsertedMessage);
     tblKalendarz->AfterEdit = telling(calendarEditedMessage);
     tblKalendarz->EarlyBeforePost = handler(this, &Calendars::tblKalendarzEarlyBeforePost);

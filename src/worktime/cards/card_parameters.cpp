@@ -3,6 +3,7 @@
 #include "foundation/connection_strings.h"
 #include "foundation/lib_general.h"
 #include "payroll/components/named_by_place.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "tables/table_walk.h"
@@ -59,7 +60,13 @@ References whatGoesByPlaceFrom(const RADOTable &rows) {
 } // namespace
 
 CardParameters::CardParameters() {
-    tblParKartyPracy->OnNewRecord = handler(this, &CardParameters::tblParKartyPracyNewRecord);
+    tblParKartyPracy->OnNewRecord =
+        newRow({.usually =
+                    [](TDataSet &row) {
+                        row[u"Drukuj"].SetAsBoolean(true);
+                        row[u"Pokazuj"].SetAsBoolean(true);
+                    },
+                .always = handler(this, &CardParameters::tblParKartyPracyNewRecord)});
     tblParKartyPracy->BeforeInsert = handler(this, &CardParameters::tblParKartyPracyBeforeInsert);
     tblParKartyPracy->BeforePost = handler(this, &CardParameters::tblParKartyPracyBeforePost);
     tblParKartyPracy->BeforeDelete = handler(this, &CardParameters::tblParKartyPracyBeforeDelete);
@@ -116,8 +123,6 @@ void CardParameters::tblParKartyPracyNewRecord() {
     tblParKartyPracy[u"GPU"].SetAsBoolean(false);
     for (const RowMark &mark : rowMarks)
         tblParKartyPracy->FieldByName(mark.column).SetAsBoolean(false);
-    tblParKartyPracy[u"Drukuj"].SetAsBoolean(true);
-    tblParKartyPracy[u"Pokazuj"].SetAsBoolean(true);
 }
 
 void CardParameters::tblParKartyPracyBeforeInsert() {

@@ -2,6 +2,7 @@
 
 #include "foundation/window_message_numbers.h"
 #include "payroll/definition_tables.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
 
@@ -9,7 +10,7 @@ using namespace Qt::StringLiterals;
 
 CostKinds::CostKinds() {
     tblRodzKoszt->AfterOpen = handler(this, &CostKinds::tblRodzKosztAfterOpen);
-    tblRodzKoszt->OnNewRecord = handler(this, &CostKinds::tblRodzKosztNewRecord);
+    tblRodzKoszt->OnNewRecord = newRow({.usually = handler(this, &CostKinds::tblRodzKosztNewRecord)});
     tblRodzKoszt->BeforeInsert = handler(this, &CostKinds::tblRodzKosztBeforeInsert);
     tblRodzKoszt->BeforeDelete = handler(this, &CostKinds::tblRodzKosztBeforeDelete);
     tblRodzKoszt->AfterPost = handler(this, &CostKinds::tblRodzKosztAfterPost);

@@ -5,6 +5,7 @@
 #include "payroll/components/named_by_place.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/silent_refusal.h"
 #include "worktime/cards/card_month.h"
@@ -164,7 +165,7 @@ double rateInPeriod(const SeniorityRate &rate, TDateTime firstDay, TDateTime las
 SeniorityRates::SeniorityRates()
     : keptRates(*tblStaze, [this] { return readSeniorityRates(tblStaze->_Bin); }) {
     tblStaze->BeforeOpen = handler(this, &SeniorityRates::tblStazeBeforeOpen);
-    tblStaze->OnNewRecord = handler(this, &SeniorityRates::tblStazeNewRecord);
+    tblStaze->OnNewRecord = newRow({.usually = handler(this, &SeniorityRates::tblStazeNewRecord)});
     tblStaze->BeforeDelete = handler(this, &SeniorityRates::refuseWhenFormulasNameIt);
     TField &employments = tblStaze[u"RODZAJ"];
     employments.OnGetText = [asWord = employments.OnGetText](TField &code, QString &text, bool display) {

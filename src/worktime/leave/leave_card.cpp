@@ -13,6 +13,7 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
@@ -74,7 +75,15 @@ LeaveCard::LeaveCard() {
         tblKartaPracy->Reopen();
     };
     tblKartUrl->BeforeInsert = handler(this, &LeaveCard::tblKartUrlBeforeInsert);
-    tblKartUrl->OnNewRecord = handler(this, &LeaveCard::tblKartUrlNewRecord);
+    tblKartUrl->OnNewRecord = newRow({.usually =
+                                          [](TDataSet &leave) {
+                                              for (const QStringView flag : {u"L", u"KOREKTA", u"EKWIWALENT"})
+                                                  leave.FieldByName(flag).SetAsBoolean(false);
+                                              leave[u"WYPL_NA_KOL_L"].SetAsBoolean(true);
+                                              leave[u"R_DNIA"].SetAsInteger(rdUrlopWypoczynkowy);
+                                              leave[u"R_DOD"].SetAsInteger(0);
+                                          },
+                                      .always = handler(this, &LeaveCard::tblKartUrlNewRecord)});
     tblKartUrl->BeforeEdit = handler(this, &LeaveCard::tblKartUrlBeforeEdit);
     tblKartUrl->BeforePost = handler(this, &LeaveCard::tblKartUrlBeforePost);
     tblKartUrl->AfterPost = handler(this, &LeaveCard::tblKartUrlAfterPost);
@@ -118,18 +127,15 @@ void LeaveCard::tblKartUrlBeforeInsert() {
 
 // Events are off here, so the fields' own rules don't run.
 void LeaveCard::tblKartUrlNewRecord() {
-    for (const QStringView flag :
-         {u"L", u"KOREKTA", u"KONTYNUACJA", u"KOR", u"EKWIWALENT", u"KOR_POZOST", u"ANULUJ"})
+    for (const QStringView flag : {u"KONTYNUACJA", u"KOR", u"KOR_POZOST", u"ANULUJ"})
         tblKartUrl->FieldByName(flag).SetAsBoolean(false);
-    tblKartUrl[u"WYPL_NA_KOL_L"].SetAsBoolean(true);
-    tblKartUrl[u"R_DNIA"].SetAsInteger(rdUrlopWypoczynkowy);
     tblKartUrl[u"STATUS"].SetAsInteger(statusApproved);
-    tblKartUrl[u"R_DOD"].SetAsInteger(0);
 
     const TDateTime day = std::max(PDM->ZatrT[u"Od"].AsDateTime(),
                                    LastDateDO != 0 ? LastDateDO + 1 : dateOf(MainVar::mainCurDate));
     tblKartUrl[u"OD"].SetAsDateTime(day);
-    tblKartUrl[u"DO"].SetAsDateTime(day);
+    if (!tblKartUrl[u"L"].AsBoolean()) // a limit has no end
+        tblKartUrl[u"DO"].SetAsDateTime(day);
     tblKartUrl[u"WYPL_NM"].SetAsBoolean(MainVar::mainSrKartUrl && MainVar::mainUrlEkwWypl &&
                                         !IsTymczasowy() && isPaidInFollowingMonth());
     dtmTabele->noteKindOfLeave();

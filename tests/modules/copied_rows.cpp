@@ -1,0 +1,37 @@
+#include "interface/r_api_editing.h"
+#include "interface/r_api_tables.h"
+#include "interface/table_handles.h"
+#include "modules/session.h"
+#include "tables/rado_buffer.h"
+
+using namespace Qt::StringLiterals;
+using namespace RApi;
+
+TEST_F(Session, ACopyHasWhatWasChosenForItsOriginal) {
+    const struct {
+        QString table;
+        QStringView column;
+        Variant chosen;
+    } cases[] = {
+        {u"KALENDARZE"_s, u"DZIEN", 7.0}, // hours, by which leave of part-timers counts
+        {u"KALENDARZE"_s, u"PierwszyOkrRozl", Variant::dateTime(45000)},
+        {u"REJESTRY LIST PŁAC"_s, u"Uklad_numeru", u"#/MM/RR"_s},
+        {u"REJESTRY UMÓW"_s, u"Mies", true},
+        {u"SKŁADNIKI"_s, u"Prec", 0},
+        {u"STAŻE"_s, u"CIAGLY", true},
+    };
+    for (const auto &[name, column, chosen] : cases) {
+        RADOTable &table = *GetTable(OpenTable(name, false));
+        table.Insert();
+        TField &field = table.FieldByName(column);
+        field.SetValue(chosen);
+        const QString inOriginal = field.AsString();
+        table.Buffer->SaveRecord();
+        table.Cancel();
+        table._FromBufInsert = true;
+        table.Insert();
+        EXPECT_EQ(field.AsString(), inOriginal)
+            << name.toStdString() << ' ' << column.toString().toStdString();
+        table.Cancel();
+    }
+}
