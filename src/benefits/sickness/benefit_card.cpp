@@ -17,6 +17,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
+#include "tables/new_row.h"
 #include "tables/notes_of_edit.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/work_context.h"
@@ -74,6 +75,14 @@ bool liesBeforeClosedCards(TDateTime start, int current) {
     });
 }
 
+void setUsualKind(TDataSet &card) {
+    card[u"R_NIEOB"].SetAsInteger(BenefitAbsence::sickness);
+    for (const QStringView flag : {u"Kwarantanna", u"Izolacja", u"OpiekaDzieckoZamknieciePlacowki"})
+        card.FieldByName(flag).SetAsBoolean(false);
+    card[u"E_ZLA"].SetAsBoolean(true);
+    card[u"ZAL_13"].SetAsBoolean(true);
+}
+
 } // namespace
 
 BenefitCard::BenefitCard() {
@@ -89,7 +98,8 @@ BenefitCard::BenefitCard() {
     };
     KartZasT->BeforeInsert = handler(this, &BenefitCard::KartZasTBeforeInsert);
     KartZasT->BeforeEdit = handler(this, &BenefitCard::KartZasTBeforeEdit);
-    KartZasT->OnNewRecord = handler(this, &BenefitCard::KartZasTNewRecord);
+    KartZasT->OnNewRecord =
+        newRow({.usually = setUsualKind, .always = handler(this, &BenefitCard::KartZasTNewRecord)});
 
     KartZasT[u"OKRES_OD"].OnValidate = withEventsOn([this](TField &start) { validateStart(start); });
     KartZasT[u"OKRES_DO"].OnValidate = withEventsOn([this](TField &end) { validateEnd(end); });
@@ -176,10 +186,8 @@ void BenefitCard::KartZasTNewRecord() {
     const QScopedValueRollback noContract(PDM->ShowBrakUmowyOPraceError, false);
 
     for (const QStringView flag :
-         {u"X_KORZAS", u"X_ZAMIEN_NA_URLOP", u"NIE_POMN_NA_KOL_L", u"Kwarantanna", u"Izolacja",
-          u"OpiekaDzieckoZamknieciePlacowki", u"X_PODST_WPISANA", u"X_DNI_WPISANE"})
+         {u"X_KORZAS", u"X_ZAMIEN_NA_URLOP", u"NIE_POMN_NA_KOL_L", u"X_PODST_WPISANA", u"X_DNI_WPISANE"})
         KartZasT->FieldByName(flag).SetAsBoolean(false);
-    KartZasT[u"E_ZLA"].SetAsBoolean(true);
     const Finally withoutCard([card = KartZasT[u"X_I"].AsInteger(), errors = std::uncaught_exceptions()] {
         if (std::uncaught_exceptions() > errors) // no cancel follows an insert that fails
             rado::clearUpAfterEdit([card] { ZDM->deleteBaseRows(card); });
@@ -187,10 +195,8 @@ void BenefitCard::KartZasTNewRecord() {
     ZDM->insertBaseRows();
     {
         const QScopedValueRollback beginning(NewRecordFlag, true);
-        KartZasT[u"R_NIEOB"].SetAsInteger(BenefitAbsence::sickness);
         KartZasT[u"KOREKTA"].SetAsBoolean(false);
         KartZasT[u"WYPL_NA_KOL_L"].SetAsBoolean(true);
-        KartZasT[u"ZAL_13"].SetAsBoolean(true);
         if (InternalAfterPostFlag)
             return; // it gets its dates at once, and its base with them
         proposeDates();
@@ -323,7 +329,7 @@ void BenefitCard::endChanged() {
         return KartZasT[u"IL_DNI_ZAS"].SetAsInteger(paidDays(from, to));
     GetActEtat();
     const bool goesOn = from - 1 == ZDM->LastDateDo;
-    if (goesOn || noteOfEdit<TakenOverKind>(*KartZasT).stands)
+    if (!KartZasT->_FromBufInsert && (goesOn || noteOfEdit<TakenOverKind>(*KartZasT).stands))
         KartZasT[u"R_NIEOB"].SetAsInteger(goesOn ? ZDM->LastR_NIEOB : int(BenefitAbsence::sickness));
     noteOfEdit<TakenOverKind>(*KartZasT).stands = goesOn;
     keepTypedAmounts([this] {
