@@ -9,7 +9,9 @@
 #include "hr/trips_module.h"
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
+#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
+#include "tables/steps_left_behind.h"
 #include "tables/transaction.h"
 
 #include <QScopedValueRollback>
@@ -19,6 +21,13 @@ using namespace Qt::StringLiterals;
 namespace {
 
 TDateTime wholeDay(const TField &moment) { return dateOf(moment.AsDateTime()); }
+
+// To the dates of the copy, before others are entered there: later nobody could tell the two apart. While the
+// dates are incomplete it may fail, and the trip's post moves them.
+void moveCopiedRows() {
+    if (rado::succeeds([] { allOrNothing([] { JDM->settleChangedTrip(); }); }))
+        JDM->rememberDays();
+}
 
 void changeWithTripDays(const std::function<void()> &change) {
     allOrNothing([&] { JDM->changeTripDays(change); });
@@ -53,6 +62,11 @@ TripDetails::TripDetails() {
         };
         table->AfterPost = table->AfterDelete = [](TDataSet &) { JDM->recountTrip(); };
     }
+    for (RADOTable *dated : {&*PozDelegacjeT, &*PrzerDelegacjeT})
+        dated->BeforeInsert = [this](TDataSet &) {
+            if (DelegacjeT->_FromBufInsert)
+                moveCopiedRows();
+        };
 }
 
 void TripDetails::deleteTripDetails(int trip) {
@@ -137,12 +151,10 @@ void TripDetails::bindLegs() {
     bindPeriod(
         leg, [this] { takeMileageRate(); }, [this] { takeTravelTime(); });
     PozDelegacjeT->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*PozDelegacjeT); };
-    PozDelegacjeT->OnNewRecord = [=, this](TDataSet &) {
-        if (PozDelegacjeT->_FromBufInsert)
-            return;
+    PozDelegacjeT->OnNewRecord = newRow({.usually = [=, this](TDataSet &) {
         beginPeriod(leg);
         newLeg();
-    };
+    }});
     PozDelegacjeT->BeforePost = [](TDataSet &) { JDM->SprawdzPrzejazdy(); };
     PozDelegacjeT->AfterEdit = [this](TDataSet &) {
         DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, legMessage);
@@ -209,7 +221,7 @@ void TripDetails::bindExpenses() {
     WydDelegacjeT->AfterEdit = [this](TDataSet &) {
         DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, expenseMessage);
     };
-    WydDelegacjeT->OnNewRecord = handler(this, &TripDetails::newExpense);
+    WydDelegacjeT->OnNewRecord = newRow({.usually = handler(this, &TripDetails::newExpense)});
     WydDelegacjeT->BeforePost = handler(this, &TripDetails::requireNights);
     WydDelegacjeT[u"DATA"].OnChange = [this](const TField &day) {
         if (const TDateTime entered = wholeDay(day);
@@ -220,8 +232,6 @@ void TripDetails::bindExpenses() {
 }
 
 void TripDetails::newExpense() {
-    if (WydDelegacjeT->_FromBufInsert)
-        return;
     WydDelegacjeT[u"DATA"].SetAsDateTime(wholeDay(DelegacjeT[u"CZAS_OD"]));
     WydDelegacjeT[u"RODZAJ"].SetAsInteger(otherDomesticExpense);
     WydDelegacjeT[u"X_I_WALUTY"].SetValue(DelegacjeT[u"X_I_WALUTY"].Value());
@@ -257,13 +267,11 @@ void TripDetails::bindBreaks() {
         pause, [] {}, [] {});
     PrzerDelegacjeT->AroundChange = changeWithTripDays;
     PrzerDelegacjeT->BeforeOpen = [this](TDataSet &) { upkeep::addIndexes(*PrzerDelegacjeT); };
-    PrzerDelegacjeT->OnNewRecord = [=, this](TDataSet &) {
-        if (PrzerDelegacjeT->_FromBufInsert)
-            return;
+    PrzerDelegacjeT->OnNewRecord = newRow({.usually = [=, this](TDataSet &) {
         beginPeriod(pause);
         PrzerDelegacjeT[u"ZAGRANICA"].SetAsBoolean(false);
         DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, breakMessage);
-    };
+    }});
     PrzerDelegacjeT->AfterEdit = [this](TDataSet &) {
         DelegacjeT->SendMessage(DelegacjeT->_LFormHandle, breakMessage);
     };
@@ -272,13 +280,11 @@ void TripDetails::bindBreaks() {
 void TripDetails::bindWorkTimes() {
     CzasDelegacjeT->AroundChange = changeWithTripDays;
     CzasDelegacjeT->BeforeOpen = [this](TDataSet &) { CzasDelegacjeT->CreateTable(false); };
-    CzasDelegacjeT->OnNewRecord = [this](TDataSet &) {
-        if (CzasDelegacjeT->_FromBufInsert)
-            return;
+    CzasDelegacjeT->OnNewRecord = newRow({.usually = [this](TDataSet &) {
         CzasDelegacjeT[u"DATA"].SetAsDateTime(wholeDay(DelegacjeT[u"CZAS_OD"]));
         CzasDelegacjeT[u"CZAS_OD"].SetAsDateTime(encodeTime(8, 0, 0));
         CzasDelegacjeT[u"CZAS_DO"].SetAsDateTime(encodeTime(16, 0, 0));
-    };
+    }});
     CzasDelegacjeT->AfterPost = [this](const TDataSet &times) {
         if (const TDateTime day = wholeDay(times[u"DATA"]);
             day < wholeDay(DelegacjeT[u"CZAS_OD_KP"]) || day > wholeDay(DelegacjeT[u"CZAS_DO_KP"]))

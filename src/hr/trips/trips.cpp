@@ -16,6 +16,7 @@
 #include "tables/description/field_rules.h"
 #include "tables/description/upkeep.h"
 #include "tables/details_of_edit.h"
+#include "tables/new_row.h"
 #include "tables/notes_of_edit.h"
 #include "tables/row_by_key.h"
 #include "worktime/work_context.h"
@@ -73,7 +74,13 @@ void Trips::bindTable() {
     DelegacjeT->BeforeOpen = handler(this, &Trips::DelegacjeTBeforeOpen);
     DelegacjeT->AfterOpen = handler(this, &Trips::DelegacjeTAfterOpen);
     DelegacjeT->BeforeInsert = handler(this, &Trips::DelegacjeTBeforeInsert);
-    DelegacjeT->OnNewRecord = handler(this, &Trips::DelegacjeTNewRecord);
+    DelegacjeT->OnNewRecord =
+        newRow({.usually = handler(this, &Trips::DelegacjeTNewRecord), .always = [this](TDataSet &) {
+                    if (!DelegacjeT->_FromBufInsert)
+                        return;
+                    JDM->rememberDays(); // of the copied legs
+                    JDM->followLegsLikeOriginal();
+                }});
     DelegacjeT->BeforeEdit = handler(this, &Trips::DelegacjeTBeforeEdit);
     DelegacjeT->BeforePost = handler(this, &Trips::DelegacjeTBeforePost);
     DelegacjeT->BeforeCancel = DelegacjeT->BeforeClose = handler(this, &Trips::dropUnstoredDetails);
@@ -148,10 +155,6 @@ void Trips::DelegacjeTBeforeEdit() {
 }
 
 void Trips::DelegacjeTNewRecord() {
-    if (DelegacjeT->_FromBufInsert) {
-        JDM->rememberDays(); // of the copied legs
-        return JDM->followLegsLikeOriginal();
-    }
     {
         const QScopedValueRollback rates(JDM->disable_przelicz_deleg, true),
             allRates(JDM->disable_przelicz_kursy, true), sums(JDM->disable_sum_deleg, true);
