@@ -1,5 +1,6 @@
 #include "payroll/definitions.h"
 #include "platform/system/window_messages.h"
+#include "tables/rado_buffer.h"
 
 using namespace Qt::StringLiterals;
 
@@ -76,6 +77,21 @@ TEST_F(PayDefinitions, AStatementByKeyNamesItsColumnsAndBuildsItsFilter) {
 
     MmDM->KluczT->Delete();
     EXPECT_EQ(stored(u"SELECT (SELECT COUNT(*) FROM POZKLUCZ), (SELECT COUNT(*) FROM FLTKLUCZ)"_s), u"0|1"_s);
+}
+
+TEST_F(PayDefinitions, ACopiedStatementByKeyHasItsFilters) {
+    const ModuleTable statements = MmDM->KluczT;
+    add(statements, {{u"Nazwa"_s, u"Premie"}});
+    for (const char16_t *kind : {u"potrącenia", u"premia"}) {
+        add(MmDM->FilterKluczT, {{u"TABLENAME"_s, u"składniki"}});
+        add(MmDM->PolaT, {{u"Pole"_s, u"nazwa"}, {u"Op"_s, u"="}, {u"Wart"_s, kind}});
+    }
+    statements->Buffer->SaveRecord();
+    statements->_FromBufInsert = true;
+    const int copy = add(statements, {{u"Nazwa"_s, u"Kopia"}});
+    EXPECT_EQ(stored(u"SELECT C.[Wart] FROM FLTKLUCZ F JOIN CODEFLTKLUCZ C ON C.[X_IFiltr]=F.[X_I] "
+                     u"WHERE F.[X_I_DEFKLUCZ]=%1 ORDER BY F.[X_I]"_s.arg(copy)),
+              u"potrącenia; premia"_s);
 }
 
 TEST_F(PayDefinitions, LinesOfAPostingAreStoredInTheirOrder) {
