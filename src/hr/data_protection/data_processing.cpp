@@ -5,6 +5,7 @@
 #include "foundation/messages.h"
 #include "hr/administration_module.h"
 #include "hr/data_protection/consent_codes.h"
+#include "personnel/employees/shown_employee.h"
 #include "personnel/personnel_module.h"
 #include "tables/description/upkeep.h"
 #include "tables/row_by_key.h"
@@ -72,6 +73,7 @@ DataProcessing::DataProcessing() {
         if (RodoDokumentyAllT[u"X_IPracownika"].AsInteger() > 0)
             Lib::RaiseException(u"Tej pozycji nie wolno edytować"_s);
     };
+    RodoDokumentyAllT[u"X_IPracownika"].OnValidate = requireShownEmployee;
     RodoDokumentyT->BeforePost = handler(this, &DataProcessing::RodoDokumentyTBeforePost);
     RodoDokumentyAllT->BeforePost = handler(this, &DataProcessing::RodoDokumentyAllTBeforePost);
 }

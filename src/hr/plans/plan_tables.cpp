@@ -1,6 +1,7 @@
 #include "hr/plans/plan_tables.h"
 
 #include "foundation/main_var.h"
+#include "personnel/employees/shown_employee.h"
 #include "platform/system/format_date.h"
 #include "tables/description/upkeep.h"
 #include "tables/new_row.h"
@@ -29,6 +30,7 @@ void deleteWithPlan(RADOTable &plans, std::initializer_list<RADOTable *> details
 }
 
 void bindEmployees(RADOTable &employees) {
+    employees.FieldByName(u"X_I_Pracownik").OnValidate = requireShownEmployee; // plans become hours, and pay
     employees.BeforeOpen = [&employees](TDataSet &) {
         for (const QStringView unit : {u"X_IOddzial", u"X_IDzial", u"X_IZespol", u"X_IJednostka"})
             if (upkeep::addColumn(employees, unit))
@@ -73,6 +75,7 @@ PlanTables::PlanTables() {
     GrafikPPracT->BeforeDelete = [this](TDataSet &employee) { deleteDaysOfEmployee(employee); };
     for (RADOTable *times : {GrafikPHCPT, GrafikPDzienT})
         times->BeforeOpen = [times](TDataSet &) { upkeep::addColumns(*times); };
+    GrafikPDzienT[u"X_I_Pracownik"].OnValidate = requireShownEmployee;
     for (const QStringView time : {u"NGP", u"GWe", u"GWy"})
         showAsTimeOfDay(GrafikPHCPT->FieldByName(time));
 

@@ -3,6 +3,7 @@
 #include "foundation/main_var.h"
 #include "main/firms/current_firm.h"
 #include "main/firms/document_folder.h"
+#include "personnel/employees/shown_employee.h"
 #include "tables/description/upkeep.h"
 #include "tables/new_row.h"
 #include "tables/row_by_key.h"
@@ -77,6 +78,7 @@ StoredDocuments::StoredDocuments() {
     DocT->OnNewRecord =
         newRow({.usually = [](TDataSet &document) { document[u"Teczka"].SetAsInteger(0); },
                 .always = [](TDataSet &document) { document[u"Data"].SetAsDateTime(mainCurDate); }});
+    DocT[u"X_IPracownika"].OnValidate = requireShownEmployee;
     afterEachPost(*DocT, moveToRepository);
     afterEachPost(*LogT, moveLoggedDocuments);
 }

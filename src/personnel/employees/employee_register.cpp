@@ -10,6 +10,7 @@
 #include "payroll/pay_component_module.h"
 #include "personnel/employees/employee_twins.h"
 #include "personnel/employees/full_names.h"
+#include "personnel/employees/shown_employee.h"
 #include "personnel/employments/first_units.h"
 #include "personnel/personal_data/person_rows.h"
 #include "personnel/personnel_module.h"
@@ -19,7 +20,6 @@
 #include "tables/marked_rows.h"
 #include "tables/rado_edit_support.h"
 #include "tables/record_masters.h"
-#include "tables/row_rights.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 #include "tables/transaction.h"
@@ -45,11 +45,7 @@ EmployeeRegister::EmployeeRegister() : plainFullName(PracownikT[u"Nazwisko_Imie"
     employerOfEmployee = [] { return PDM ? employerOfCurrentEmployment() : 0; };
     for (RADOTable *employees : {&*PracownikT, &*ZatrAllT})
         refuseRowsMarkedByOthers(*employees);
-    // It hangs on no employee, and yet his employment must not be given to one whom the user doesn't see.
-    ZatrAllT[u"X_IPracownik"].OnValidate = [this](TField &employee) {
-        if (!isShown(*PracownikT, employee.AsInteger()))
-            throw Exception(u"Nie znaleziono pracownika"_s);
-    };
+    ZatrAllT[u"X_IPracownik"].OnValidate = requireShownEmployee;
     PracownikT->BeforeOpen = handler(this, &EmployeeRegister::PracownikTBeforeOpen);
     PracownikT->AfterOpen = handler(this, &EmployeeRegister::PracownikTAfterOpen);
     PracownikT->OnNewRecord = handler(this, &EmployeeRegister::PracownikTNewRecord);

@@ -111,6 +111,25 @@ TEST_F(RightsInFirms, TheListOfAllEmploymentsFollowsTheRightsOnEmployees) {
     EXPECT_EQ(employed(), u"1,2"_s);
 }
 
+// They hang on no employee, so no master tells whose row it is.
+TEST_F(RightsInFirms, SheGivesHiddenEmployeesNoRowInTheRegistersOfAll) {
+    addEmployees(u"Żak,Lis"_s);
+    addEwa();
+    showHerOnly(u"PRACOWNICY", u"[X_I]=2");
+    ASSERT_TRUE(succeeded(logInAsEwa()));
+    const std::pair<const char16_t *, const char16_t *> registers[] = {
+        {u"ZAŁĄCZNIKI", u"X_IPracownika"},
+        {u"PRZETWARZANIE RODO (WSZYSTKIE)", u"X_IPracownika"},
+        {u"POZYCJE PLANÓW URLOPU", u"X_I_Pracownik"}};
+    for (const auto &[name, employee] : registers) {
+        const int table = OpenTable(name, false);
+        ASSERT_TRUE(succeeded(TableInsert(table) && SetTableFieldAsInteger(table, employee, 2)));
+        EXPECT_FALSE(SetTableFieldAsInteger(table, employee, 1));
+        EXPECT_TRUE(lastError().contains(u"Nie znaleziono pracownika"_s));
+        TableCancel(table);
+    }
+}
+
 TEST_F(RightsInFirms, ARangeOutlivesAnEditOfTheGroupWithoutAFirm) {
     addDepartments();
     addEmployees(u"Żak 1,Lis 2"_s);
