@@ -314,9 +314,9 @@ private:
                 source.debts.all.push_back({.month = month, .pay = pay, .amount = owed, .list = paidBy});
             return owed >= leastDebt;
         };
-        if (source.Korekta2 || source.Korekta)
-            return add(what.second, leftByOthers(what, amount), list);
         const bool isLeave = what.second < 0 && what.second != -SysField::TDodWyr; // any list pays that
+        if (source.Korekta2 || source.Korekta) // what another month lacks, only its own correction pays
+            return add(what.second, leftByOthers(what, isLeave ? amount : std::max(amount, 0.)), list);
         if (amount < 0 && !isLeave)
             add(paidByCorrection, std::exchange(amount, 0), list);
         const double owed = leftByOthers(what, amount);

@@ -6,6 +6,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/sums/position_selection.h"
+#include "payroll/tables/component_codes.h"
 #include "personnel/pay_answers/kept_for_position.h"
 #include "tables/row_by_key.h"
 #include "tables/rows_by_sql.h"
@@ -148,6 +149,11 @@ bool isOnlyTypedIn(int component) {
            definition->Definicja1.isEmpty() && definition->Definicja2.isEmpty();
 }
 
+// A register may give an amount for the quarter, which no month has paid.
+static bool isOfPeriod(const ComponentDefinition &component) {
+    return component.Kod_POB == ValueSource::periodicComponents;
+}
+
 void refuseMonthsPaidApart(TCompiler &adjustment) {
     const TSourceData &s = adjustment.Source;
     if (!s.Korekta || !isOfSeveralMonths({s.DataOd, s.DataDo}))
@@ -160,7 +166,7 @@ void refuseMonthsPaidApart(TCompiler &adjustment) {
         const auto definition = MmDM->component(slot.Skladnik);
         if (definition && definition->Kod_KOR == AdjustedPay::difference && !isOnlyTypedIn(slot.Skladnik) &&
             !(slot.SkladnikKorekta & computedValueFixed) &&
-            (slot.wholeMonth != 0 || adjustment.onAdjusted(slot) != 0))
+            ((slot.wholeMonth != 0 && !isOfPeriod(*definition)) || adjustment.onAdjusted(slot) != 0))
             throw Exception(u"Wyrównanie nie może objąć naraz kilku miesięcy, które wypłaciły osobne listy: "
                             u"każdy z nich trzeba wyrównać osobno"_s);
     }
