@@ -103,16 +103,22 @@ TEST_F(InRegisters, APlanIsMadeWhileTheLoanIsEntered) {
     EXPECT_EQ(refusalOf([] { change(*ZDM->PotrcnT, {{u"UWAGI", u"x"_s}}); }), QString());
 }
 
-TEST_F(InRegisters, ACopiedLoanLeavesThePlanOfItsOriginal) {
+TEST_F(InRegisters, ACopiedLoanHasAPlanOfItsOwn) {
     lend(100, 3);
     change(*ZDM->PozPotrcnT, {{u"KWOTA", zl(60)}});
-    const QString before = plan();
-    ZDM->PotrcnT->Buffer->SaveRecord();
-    ZDM->PotrcnT->_FromBufInsert = true;
-    ZDM->PotrcnT->Insert();
-    EXPECT_EQ(plan(), before);
+    const QString before = plan(), both = before + u" 33,33| 33,33| 33,34|"_s;
+    const auto beginCopy = [] {
+        ZDM->PotrcnT->Buffer->SaveRecord();
+        ZDM->PotrcnT->_FromBufInsert = true;
+        ZDM->PotrcnT->Insert();
+    };
+    beginCopy();
+    EXPECT_EQ(plan(), both);
     ZDM->PotrcnT->Cancel();
     EXPECT_EQ(plan(), before);
+    beginCopy();
+    ZDM->PotrcnT->Post();
+    EXPECT_EQ(plan(), both);
 }
 
 TEST_F(InRegisters, ARefusedPostGivesThePlanBack) {

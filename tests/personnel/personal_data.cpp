@@ -3,6 +3,7 @@
 #include "personnel/staff.h"
 #include "platform/system/window_messages.h"
 #include "tables/field_crypt.h"
+#include "tables/rado_buffer.h"
 
 #include <QScopedValueRollback>
 
@@ -199,6 +200,11 @@ TEST_F(PersonalRows, EntitlementsOfFamilyMembers) {
 
     PDM->GetMinMaxDzieciDates(first, last);
     EXPECT_EQ(std::pair(first, last), std::pair(day(2018, 3, 1), day(2029, 6, 9)));
+
+    family.Buffer->SaveRecord();
+    family._FromBufInsert = true;
+    add(family, {{u"Imie", u"Staś"}, {u"PESEL", u"20261000009"}});
+    EXPECT_FALSE(family[u"D_dni_url_nad_dzieckiem"].AsBoolean()) << "that was the other child's";
 }
 
 TEST_F(PersonalRows, CodedNumbersAreNotEnteredAnewByAPost) {

@@ -110,7 +110,8 @@ void Deductions::bindTable() {
     PotrcnT->OnNewRecord = newRow({.usually =
                                        [](TDataSet &deduction) {
                                            deduction[u"RODZAJ"].SetAsInteger(0);
-                                           deduction[u"NK"].SetAsBoolean(false);
+                                           for (const QStringView flag : {u"N_PLAN", u"NK"})
+                                               deduction.FieldByName(flag).SetAsBoolean(false);
                                        },
                                    .always = handler(this, &Deductions::PotrcnTNewRecord)});
     PotrcnT->BeforeEdit = handler(this, &Deductions::PotrcnTBeforeEdit);
@@ -152,12 +153,10 @@ void Deductions::bindFields() {
 }
 
 void Deductions::bindInstalments() {
-    PozPotrcnT->OnNewRecord =
-        newRow({.usually =
-                    [this](TDataSet &instalment) {
-                        instalment[u"X_IKomornik"].SetValue(PotrcnT[u"X_IKomornik"].Value());
-                    },
-                .always = [](TDataSet &instalment) { instalment[u"KOR"].SetAsBoolean(false); }});
+    PozPotrcnT->OnNewRecord = [this](TDataSet &) {
+        PozPotrcnT[u"KOR"].SetAsBoolean(false);
+        PozPotrcnT[u"X_IKomornik"].SetValue(PotrcnT[u"X_IKomornik"].Value());
+    };
     const auto changingByHand = [this](void (Deductions::*check)()) {
         return [this, check](TDataSet &) {
             if (PotrcnT->State() == TDataSetState::Edit) {
@@ -226,8 +225,9 @@ void Deductions::bindInstalments() {
 
 void Deductions::PotrcnTNewRecord() {
     PotrcnT[u"DATA"].SetAsDateTime(MainVar::mainCurDate);
-    PotrcnT[u"N_PLAN"].SetAsBoolean(false);
     beforeChange = {.deduction = PotrcnT[u"X_I"].AsInteger(), .isNew = true};
+    if (PotrcnT[u"N_PLAN"].AsBoolean()) // a copy, which else would be taken whole
+        makePlan();
 }
 
 void Deductions::PotrcnTBeforeEdit() {

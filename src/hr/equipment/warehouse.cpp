@@ -5,7 +5,6 @@
 #include "hr/equipment/period_fields.h"
 #include "personnel/employees/full_names.h"
 #include "personnel/personnel_module.h"
-#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 
 using namespace Qt::StringLiterals;
@@ -15,6 +14,7 @@ namespace {
 
 void beginDelivery(TDataSet &delivery) {
     delivery[u"X_IZatrudnienia"].SetAsInteger(0);
+    delivery[u"Ilosc"].SetAsInteger(0);
     delivery[u"Data_wydania"].SetAsDateTime(mainCurDate);
 }
 
@@ -40,8 +40,7 @@ void refuseNegativeStock(TDataSet &row) {
 
 Warehouse::Warehouse() {
     MagazynT->BeforeOpen = handler(this, &Warehouse::readEmployees);
-    MagazynT->OnNewRecord = newRow(
-        {.usually = [](TDataSet &delivery) { delivery[u"Ilosc"].SetAsInteger(0); }, .always = beginDelivery});
+    MagazynT->OnNewRecord = beginDelivery;
     MagazynT->OnCalcFields = [this](TDataSet &row) {
         computeBalance(row);
         row[u"NazwiskoImie"].SetAsString(employeeOf(row[u"X_IZatrudnienia"].AsInteger()));

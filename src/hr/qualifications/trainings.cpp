@@ -22,6 +22,7 @@ constexpr int planned = 1;     // Planowane
 constexpr int basicCourse = 1; // its X_I
 
 void startTraining(TDataSet &training) {
+    training[u"Planowane"].SetAsInteger(planned);
     training[u"Od"].SetAsDateTime(MainVar::mainCurDate + 8 / 24.);
     training[u"Do"].SetAsDateTime(MainVar::mainCurDate + 12 / 24.);
 }
@@ -84,9 +85,7 @@ Trainings::Trainings() {
         RodzajeSzkolenT->Reopen();
     };
     SzkoleniaT->AfterOpen = [this](TDataSet &) { KartSzkolenLockT->Reopen(); };
-    SzkoleniaT->OnNewRecord =
-        newRow({.usually = [](TDataSet &training) { training[u"Planowane"].SetAsInteger(planned); },
-                .always = startTraining});
+    SzkoleniaT->OnNewRecord = startTraining;
     SzkoleniaT->OnCalcFields = [this](TDataSet &training) {
         const int kind = training[u"X_IRodzSzkol"].AsInteger();
         Variant length = RodzajeSzkolenT->Lookup(u"X_I"_s, kind, u"Okres"_s);

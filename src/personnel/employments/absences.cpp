@@ -33,12 +33,14 @@ Absences::Absences() {
     OkresZatrT->BeforeOpen = handler(this, &Absences::OkresZatrTBeforeOpen);
     OkresZatrT->AfterOpen = handler(this, &Absences::OkresZatrTAfterOpen);
     OkresZatrT->BeforeInsert = handler(this, &Absences::OkresZatrTBeforeInsert);
-    OkresZatrT->OnNewRecord =
-        newRow({.usually = handler(this, &Absences::OkresZatrTNewRecord), .always = [](TDataSet &absence) {
-                    absence[u"Kontynuacja"].SetAsBoolean(false);
-                    absence[u"Anuluj"].SetAsBoolean(false);
-                    absence[u"Status"].SetAsInteger(statusApproved);
-                }});
+    OkresZatrT->OnNewRecord = newRow(
+        {.usually = handler(this, &Absences::OkresZatrTNewRecord), .always = [this](TDataSet &absence) {
+             if (const Variant base = ofLatestParentalLeave(u"Podst_ER_wych"); !base.isNull())
+                 absence[u"Podst_ER_wych"].SetValue(base);
+             absence[u"Kontynuacja"].SetAsBoolean(false);
+             absence[u"Anuluj"].SetAsBoolean(false);
+             absence[u"Status"].SetAsInteger(statusApproved);
+         }});
     OkresZatrT->BeforeEdit = [this](TDataSet &) {
         OldNBStatus = OkresZatrT[u"Status"].AsInteger();
         startBefore = OkresZatrT[u"Od"].AsDateTime();
@@ -127,8 +129,6 @@ void Absences::OkresZatrTNewRecord() {
     OkresZatrT[u"Rodzaj_nieobecnosci"].SetAsInteger(int(AbsenceKind::unpaidLeave)); // it reduces every kind
     OkresZatrT[u"KTU"].SetAsInteger(title1211);
     OkresZatrT[u"Na_wniosek_prac"].SetAsBoolean(false);
-    if (const Variant base = ofLatestParentalLeave(u"Podst_ER_wych"); !base.isNull())
-        OkresZatrT[u"Podst_ER_wych"].SetValue(base);
 }
 
 // --- Posting

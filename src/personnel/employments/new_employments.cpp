@@ -9,7 +9,6 @@
 #include "personnel/employments/first_units.h"
 #include "personnel/personnel_module.h"
 #include "platform/system/finally.h"
-#include "tables/new_row.h"
 #include "tables/past_rights.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
@@ -21,8 +20,7 @@ using namespace MainVar;
 
 NewEmployments::NewEmployments() {
     ZatrT->BeforeInsert = handler(this, &NewEmployments::ZatrTBeforeInsert);
-    ZatrT->OnNewRecord = newRow({.usually = handler(this, &NewEmployments::ZatrTNewRecord),
-                                 .always = handler(this, &NewEmployments::nameNewEmployment)});
+    ZatrT->OnNewRecord = handler(this, &NewEmployments::ZatrTNewRecord);
     // So that the details leave the employment that was current before.
     ZatrT->AfterInsert = handler(ZatrT, &RADOTable::EnableControls);
 }
@@ -88,6 +86,7 @@ void NewEmployments::ZatrTNewRecord() {
     ZatrT[u"Zlecenie_stale_na_rach_2"].SetAsCurrency(_Rach2);
     ZatrT[u"Zlecenie_stale_do_wyplaty"].SetAsCurrency(_DoWyplaty);
     ZatrT[u"Reszta"].SetAsString(_Reszta);
+    nameNewEmployment();
     placeNewEmployment();
 }
 

@@ -37,7 +37,15 @@ constexpr Entitlement entitlements[] = {
 FamilyMembers::FamilyMembers() {
     DzieciT->BeforeOpen = handler(this, &FamilyMembers::DzieciTBeforeOpen);
     DzieciT->AfterOpen = [](TDataSet &) { ZDM->DzieciWnioskiUrlT->Reopen(); };
-    DzieciT->OnNewRecord = newRow({.usually = handler(this, &FamilyMembers::DzieciTNewRecord)});
+    DzieciT->OnNewRecord =
+        newRow({.usually =
+                    [this](TDataSet &member) {
+                        member[u"Nazwisko"].SetAsString(PracownikT[u"Nazwisko"].AsString());
+                        member[u"Rodzaj"].SetAsInteger(kinshipOfChild);
+                        member[u"WspolneGosp"].SetAsBoolean(true);
+                        member[u"X_I_Kraj"].SetValue(DM->ideOfPoland());
+                    },
+                .always = handler(this, &FamilyMembers::DzieciTNewRecord)});
     DzieciT->BeforeEdit = letOnlyChildrenLearn;
     DzieciT->BeforePost = handler(this, &FamilyMembers::DzieciTBeforePost);
     DzieciT[u"Rodzaj"].OnChange = handler(this, &FamilyMembers::DzieciTRodzajChange);
@@ -54,9 +62,8 @@ void FamilyMembers::DzieciTBeforeOpen() {
     upkeep::widen(*DzieciT, u"Kod_pocztowy");
 }
 
+// What somebody is entitled to for a person, and whether an office knows of him, is nobody else's.
 void FamilyMembers::DzieciTNewRecord() {
-    DzieciT[u"Nazwisko"].SetAsString(PracownikT[u"Nazwisko"].AsString());
-    DzieciT[u"Rodzaj"].SetAsInteger(kinshipOfChild);
     for (const Entitlement &entitlement : entitlements)
         DzieciT->FieldByName(entitlement.flag).SetAsBoolean(false);
     for (const QStringView flag :
@@ -64,8 +71,6 @@ void FamilyMembers::DzieciTNewRecord() {
         DzieciT->FieldByName(flag).SetAsBoolean(false);
     for (const QStringView amount : {u"Kwota_obn_zas_rodz", u"Kwota_obn_zas_piel", u"Kwota_wychow_dziecka"})
         DzieciT->FieldByName(amount).SetAsCurrency({});
-    DzieciT[u"WspolneGosp"].SetAsBoolean(true);
-    DzieciT[u"X_I_Kraj"].SetValue(DM->ideOfPoland());
 }
 
 void FamilyMembers::dzieciSetZasRodz() { DzieciT[u"Przysluguje_zasilek_rodz"].SetAsBoolean(false); }

@@ -16,12 +16,7 @@ SmallRegisters::SmallRegisters() {
         newRow({.usually = [this](TDataSet &) { SamochodT[u"Pojemnosc_skokowa"].SetAsInteger(0); }});
     BadaniaT->BeforeOpen = handler(this, &SmallRegisters::BadaniaTBeforeOpen);
     BadaniaT->OnNewRecord =
-        newRow({.usually =
-                    [](TDataSet &examination) {
-                        examination[u"Rodzaj"].SetAsInteger(0);
-                        examination[u"X_IZestawBadan"].SetAsInteger(
-                            BDM->DajZestawBadanWgAktualnegoStanowiska(MainVar::mainCurDate));
-                    },
+        newRow({.usually = [](TDataSet &examination) { examination[u"Rodzaj"].SetAsInteger(0); },
                 .always = handler(this, &SmallRegisters::BadaniaTNewRecord)});
 }
 
@@ -42,4 +37,7 @@ void SmallRegisters::BadaniaTBeforeOpen() {
         BadaniaT->SetSmallIntValTables(kinds.FieldName, kinds.Texts, kinds.Values);
 }
 
-void SmallRegisters::BadaniaTNewRecord() { BadaniaT[u"Data_skierow"].SetAsDateTime(MainVar::mainCurDate); }
+void SmallRegisters::BadaniaTNewRecord() {
+    BadaniaT[u"Data_skierow"].SetAsDateTime(MainVar::mainCurDate);
+    BadaniaT[u"X_IZestawBadan"].SetAsInteger(BDM->DajZestawBadanWgAktualnegoStanowiska(MainVar::mainCurDate));
+}

@@ -37,13 +37,8 @@ EmploymentHistory::EmploymentHistory() {
     HistoriaT->BeforeOpen = handler(this, &EmploymentHistory::HistoriaTBeforeOpen);
     HistoriaT->AfterOpen = handler(this, &EmploymentHistory::HistoriaTAfterOpen);
     HistoriaT->BeforeInsert = handler(this, &EmploymentHistory::HistoriaTBeforeInsert);
-    HistoriaT->OnNewRecord = newRow(
-        {.usually = handler(this, &EmploymentHistory::HistoriaTNewRecord),
-         .always = [](TDataSet &employment) {
-             // A common certificate lists contracts, which a copy hasn't.
-             for (const QStringView flag : {u"AktZatrudnienie", u"X_Default", u"Wspolne_swiadectwo_pracy"})
-                 employment.FieldByName(flag).SetAsBoolean(false);
-         }});
+    HistoriaT->OnNewRecord = newRow({.usually = handler(this, &EmploymentHistory::HistoriaTNewRecord),
+                                     .always = handler(this, &EmploymentHistory::beginWithoutAbsences)});
     HistoriaT->BeforeEdit = handler(this, &EmploymentHistory::HistoriaTBeforeEdit);
     HistoriaT->BeforePost = [this](TDataSet &) { HistoriaTBeforePost(*HistoriaT); };
     HistoriaT->AfterPost = handler(this, &EmploymentHistory::HistoriaTAfterPost);
@@ -170,7 +165,13 @@ void EmploymentHistory::HistoriaTNewRecord() {
     for (const QStringView flag : {u"Zaliczyc_do_stanowiska", u"Ciaglosc_zatr"})
         HistoriaT->FieldByName(flag).SetAsBoolean(false);
     HistoriaT[u"Etat"].SetAsFloat(1);
+}
+
+// Those of a copied job were its own. A common certificate lists contracts, which a copy hasn't.
+void EmploymentHistory::beginWithoutAbsences() {
     HistoriaT[u"Swiadczenia"].SetAsString({});
+    for (const QStringView flag : {u"AktZatrudnienie", u"X_Default", u"Wspolne_swiadectwo_pracy"})
+        HistoriaT->FieldByName(flag).SetAsBoolean(false);
     for (const QStringView number :
          {u"Sposob_ustania_stos_pracy", u"Tryb_zakonczenia_pracy", u"Wykorzyst_dni_chorobowego",
           u"Wykorzyst_dni_url_wypocz", u"Wykorzyst_dni_url_chor", u"Wykorzyst_url_dzieck",

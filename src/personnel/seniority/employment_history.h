@@ -29,6 +29,7 @@ private:
     void HistoriaTAfterOpen();
     void HistoriaTBeforeInsert();
     void HistoriaTNewRecord();
+    void beginWithoutAbsences();
     void HistoriaTBeforeEdit();
     void HistoriaTAfterPost();
     void HistoriaTBeforeDelete();

@@ -1,7 +1,6 @@
 #include "worktime/costs/card_costs.h"
 
 #include "tables/description/upkeep.h"
-#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/costs/cost_records.h"
 #include "worktime/work_context.h"
@@ -10,8 +9,7 @@ using namespace Qt::StringLiterals;
 
 CardCosts::CardCosts() {
     tblKosztyKP->BeforeOpen = [this](TDataSet &) { upkeep::addColumns(*tblKosztyKP); };
-    tblKosztyKP->OnNewRecord =
-        newRow({.usually = takePlaceOfEmployment, .always = handler(this, &CardCosts::tblKosztyKPNewRecord)});
+    tblKosztyKP->OnNewRecord = handler(this, &CardCosts::tblKosztyKPNewRecord);
     // A record of several days would not count as a day of the card.
     tblKosztyKP->BeforePost = [this](TDataSet &) {
         tblKosztyKP[u"DO_DATY"].SetValue(tblKosztyKP[u"OD_DATY"].Value());
@@ -35,6 +33,7 @@ void CardCosts::tblKosztyKPNewRecord() {
     tblKosztyKP[u"X_I_KARTY"].SetAsInteger(card);
     tblKosztyKP[u"OD_DATY"].SetValue(shown(u"D_DataOd"_s));
     tblKosztyKP[u"DO_DATY"].SetValue(shown(u"D_DataOd"_s));
+    takePlaceOfEmployment(*tblKosztyKP);
 }
 
 int CardCosts::GetKosztKPNum() {

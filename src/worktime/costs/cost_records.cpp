@@ -7,7 +7,6 @@
 #include "personnel/personnel_module.h"
 #include "platform/system/format_number.h"
 #include "tables/description/upkeep.h"
-#include "tables/new_row.h"
 #include "worktime/costs/stored_costs.h"
 #include "worktime/registrations/hours_text.h"
 #include "worktime/worktime_module.h"
@@ -42,16 +41,7 @@ void takePlaceOfEmployment(TDataSet &record) {
 CostRecords::CostRecords() {
     tblKoszty->BeforeOpen = handler(this, &CostRecords::tblKosztyBeforeOpen);
     tblKoszty->AfterOpen = handler(this, &CostRecords::tblKosztyAfterOpen);
-    tblKoszty->OnNewRecord =
-        newRow({.usually =
-                    [](TDataSet &record) {
-                        takePlaceOfEmployment(record);
-                        if (MainVar::mainExDzial)
-                            record[u"X_I_JEDNOSTKI"].SetAsInteger(PDM->ZatrT[u"X_IJednostka"].AsInteger());
-                        if (MainVar::mainPracodawcy)
-                            record[u"X_I_PRACODAWCY"].SetAsInteger(PDM->ZatrT[u"X_IPracodawcy"].AsInteger());
-                    },
-                .always = handler(this, &CostRecords::tblKosztyNewRecord)});
+    tblKoszty->OnNewRecord = handler(this, &CostRecords::tblKosztyNewRecord);
     tblKoszty->OnCalcFields = handler(this, &CostRecords::tblKosztyCalcFields);
     tblKoszty->BeforePost = tblKoszty->BeforeDelete = [this](TDataSet &) {
         BDM->abortWhenClosed(u"Koszty"_s, *tblKoszty, u"OD_DATY");
@@ -85,6 +75,11 @@ void CostRecords::tblKosztyNewRecord() {
     const CardMonth month = CardMonth::of(MainVar::mainCurDate);
     tblKoszty[u"OD_DATY"].SetAsDateTime(forList ? LDM->ListaT[u"Od"].AsDateTime() : month.first());
     tblKoszty[u"DO_DATY"].SetAsDateTime(forList ? LDM->ListaT[u"Do"].AsDateTime() : month.last());
+    takePlaceOfEmployment(*tblKoszty);
+    if (MainVar::mainExDzial)
+        tblKoszty[u"X_I_JEDNOSTKI"].SetAsInteger(PDM->ZatrT[u"X_IJednostka"].AsInteger());
+    if (MainVar::mainPracodawcy)
+        tblKoszty[u"X_I_PRACODAWCY"].SetAsInteger(PDM->ZatrT[u"X_IPracodawcy"].AsInteger());
 }
 
 void CostRecords::tblKosztyCalcFields() {

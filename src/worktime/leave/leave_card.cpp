@@ -77,7 +77,7 @@ LeaveCard::LeaveCard() {
     tblKartUrl->BeforeInsert = handler(this, &LeaveCard::tblKartUrlBeforeInsert);
     tblKartUrl->OnNewRecord = newRow({.usually =
                                           [](TDataSet &leave) {
-                                              for (const QStringView flag : {u"L", u"KOREKTA", u"EKWIWALENT"})
+                                              for (const QStringView flag : {u"KOREKTA", u"EKWIWALENT"})
                                                   leave.FieldByName(flag).SetAsBoolean(false);
                                               leave[u"WYPL_NA_KOL_L"].SetAsBoolean(true);
                                               leave[u"R_DNIA"].SetAsInteger(rdUrlopWypoczynkowy);
@@ -127,15 +127,15 @@ void LeaveCard::tblKartUrlBeforeInsert() {
 
 // Events are off here, so the fields' own rules don't run.
 void LeaveCard::tblKartUrlNewRecord() {
-    for (const QStringView flag : {u"KONTYNUACJA", u"KOR", u"KOR_POZOST", u"ANULUJ"})
+    // A copied limit would be a second one, and double the leave.
+    for (const QStringView flag : {u"L", u"KONTYNUACJA", u"KOR", u"KOR_POZOST", u"ANULUJ"})
         tblKartUrl->FieldByName(flag).SetAsBoolean(false);
     tblKartUrl[u"STATUS"].SetAsInteger(statusApproved);
 
     const TDateTime day = std::max(PDM->ZatrT[u"Od"].AsDateTime(),
                                    LastDateDO != 0 ? LastDateDO + 1 : dateOf(MainVar::mainCurDate));
     tblKartUrl[u"OD"].SetAsDateTime(day);
-    if (!tblKartUrl[u"L"].AsBoolean()) // a limit has no end
-        tblKartUrl[u"DO"].SetAsDateTime(day);
+    tblKartUrl[u"DO"].SetAsDateTime(day);
     tblKartUrl[u"WYPL_NM"].SetAsBoolean(MainVar::mainSrKartUrl && MainVar::mainUrlEkwWypl &&
                                         !IsTymczasowy() && isPaidInFollowingMonth());
     dtmTabele->noteKindOfLeave();
