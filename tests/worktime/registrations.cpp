@@ -521,6 +521,20 @@ TEST_F(TimeRegistration, ANewPlanLeavesDaysToTheClockWhereOnlyRemoteWorkIsEntere
     EXPECT_THAT(minutes(workedRow, 7, 11), ElementsAre(0, 480, 480, 0, 0));
 }
 
+// Else its pay list would find the month recorded already, and pay the remote days alone.
+TEST_F(TimeRegistration, ARemoteDayThatANewPlanLeavesFreeIsNothingRecorded) {
+    setOptions({u"ECP", u"PZToKP"});
+    add(*PDM->PracaZdalnaT,
+        {{u"PracaZdalnaOD", day(2024, 3, 7)}, {u"PracaZdalnaDO", day(2024, 3, 8)}, {u"DoKP", 1}});
+    editCard(2024, 3);
+    EXPECT_TRUE(isUntouched());
+    followPlan([] { arrDniNominalne[8] = {dnNomWolne}; });
+    post();
+    editCard(2024, 3);
+    EXPECT_THAT(minutes(workedRow, 6, 9), ElementsAre(0, 480, 0, 0));
+    EXPECT_TRUE(isUntouched());
+}
+
 TEST_F(TimeRegistration, RemoteWorkLeavesWhatTheClockHasRegistered) {
     setOptions({u"ECP", u"PZToKP"});
     editCard(2024, 3);
