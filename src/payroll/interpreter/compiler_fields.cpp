@@ -4,7 +4,6 @@
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/correction_groups.h"
 #include "payroll/interpreter/diagnostic_log.h"
-#include "payroll/lists/adjusted_positions.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/system_fields/deductions/deductible_pay.h"
 #include "payroll/system_fields/pay_routines.h"
@@ -18,14 +17,6 @@ using namespace Qt::StringLiterals;
 namespace {
 
 using Column = CorrectedPositions::Column;
-
-std::vector<EarlierPosition> comparedWith(int component, std::span<const EarlierPosition> positions,
-                                          const TSourceData &source) {
-    std::vector<EarlierPosition> compared(positions.begin(), positions.end());
-    if (!compared.empty() && isOnlyTypedIn(component))
-        std::erase_if(compared, [&](const EarlierPosition &each) { return isPaidBeside(each.X_I, source); });
-    return compared;
-}
 
 } // namespace
 
@@ -123,8 +114,7 @@ std::span<const EarlierPosition> TCompiler::adjustedFrom(int list, int number, i
 }
 
 double TCompiler::GetKorSkladnikWw(int ISkl, int IKorListy, int NZatr, int IZatrudnienie) {
-    const auto earlier = comparedWith(ISkl, adjustedFrom(IKorListy, NZatr, IZatrudnienie), Source);
-    return corrected.sum(Column::component, ISkl, earlier).toDouble();
+    return corrected.sum(Column::component, ISkl, adjustedFrom(IKorListy, NZatr, IZatrudnienie)).toDouble();
 }
 
 double TCompiler::GetKorSystemoweWw(int ISys, int IKorListy, int NZatr, int IZatrudnienie) {
@@ -132,8 +122,7 @@ double TCompiler::GetKorSystemoweWw(int ISys, int IKorListy, int NZatr, int IZat
 }
 
 double TCompiler::onAdjusted(const ComponentSlot &slot) {
-    const auto earlier = comparedWith(slot.Skladnik, Source.adjusted, Source);
-    return corrected.sum(Column::component, slot.Skladnik, earlier).toDouble();
+    return corrected.sum(Column::component, slot.Skladnik, Source.adjusted).toDouble();
 }
 
 double TCompiler::onAdjusted(int field) {

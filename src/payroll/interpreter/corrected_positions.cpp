@@ -2,6 +2,7 @@
 
 #include "payroll/component_slots.h"
 #include "payroll/interpreter/correction_groups.h"
+#include "payroll/lists/adjusted_positions.h"
 #include "payroll/lists/list_corrections.h"
 #include "platform/ado/ado_query.h"
 #include "tables/rows_by_sql.h"
@@ -50,6 +51,8 @@ Money CorrectedPositions::sum(Column column, int id, std::span<const EarlierPosi
     Money total;
     const bool isOfWholeMonth = column == Column::field && !holdsAddition(id);
     for (const EarlierPosition &each : positions) {
+        if (each.isBeside && column == Column::component && isOnlyTypedIn(id))
+            continue;
         if (isOfWholeMonth && each.X_I > positions.front().X_I)
             break; // it came later, and holds those of the position that is computed again
         auto found = known.find(each.X_I);

@@ -41,6 +41,7 @@ struct TInfoSkl {
 struct EarlierPosition {
     int X_I = 0, X_ILista = 0;
     bool holdsWholeMonth = false; // in days and rates, as an adjustment does
+    bool isBeside = false;        // see markThoseBeside()
 };
 
 struct PositionIdentity {

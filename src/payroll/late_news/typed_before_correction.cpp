@@ -3,7 +3,6 @@
 #include "foundation/rounding.h"
 #include "payroll/interpreter/compiler.h"
 #include "payroll/interpreter/employee_warnings.h"
-#include "payroll/lists/adjusted_positions.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/positions/position_values.h"
@@ -58,9 +57,8 @@ std::set<const PEType *> columnsTypedBefore(const TSourceData &source) {
     if (const auto corrected = LDM->correctedBy(source); !corrected.empty())
         look(corrected.front().X_I, false);
     for (const EarlierPosition &each : source.adjusted) {
-        const bool isBeside = isPaidBeside(each.X_I, source);
-        look(each.X_I, isBeside);
-        if (each.holdsWholeMonth && !isBeside)
+        look(each.X_I, each.isBeside);
+        if (each.holdsWholeMonth && !each.isBeside)
             break; // it has named what was typed in before it
     }
     return columns;

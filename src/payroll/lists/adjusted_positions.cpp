@@ -7,7 +7,6 @@
 #include "payroll/pay_list_module.h"
 #include "payroll/sums/position_selection.h"
 #include "payroll/tables/component_codes.h"
-#include "personnel/pay_answers/kept_for_position.h"
 #include "tables/row_by_key.h"
 #include "tables/rows_by_sql.h"
 
@@ -72,22 +71,9 @@ struct FirstList {
     }
 };
 
-std::vector<int> positionsBeside(const TSourceData &adjustment) {
-    const auto corrected = LDM->correctedBy(adjustment);
-    const FirstList first = FirstList::of(corrected.empty() ? adjustment.ILista : corrected.front().X_ILista);
-    const auto hasPaidWages = [&](const FirstList &list) {
-        return list.period.from <= adjustment.DataDo && list.period.to >= adjustment.DataOd &&
-               list.hasPaid(adjustment);
-    };
-    std::vector<int> beside;
-    for (const EarlierPosition &each : adjustment.adjusted) {
-        const FirstList other = FirstList::of(each.X_ILista);
-        const bool isInItsPlace =
-            first.computesWages() && other.computesWages() && !(hasPaidWages(first) && hasPaidWages(other));
-        if (other.X_I != first.X_I && !isInItsPlace)
-            beside.push_back(each.X_I);
-    }
-    return beside;
+// A register may give an amount for the quarter, which no month has paid.
+bool isOfPeriod(const ComponentDefinition &component) {
+    return component.Kod_POB == ValueSource::periodicComponents;
 }
 
 } // namespace
@@ -137,21 +123,27 @@ std::vector<EarlierPosition> ListCorrections::adjustedBy(int position,
     return first.isOfWages() || isLeftOut ? sameKind : sameList;
 }
 
-bool isPaidBeside(int position, const TSourceData &adjustment) {
-    static KeptForPosition<int, std::vector<int>> kept;
-    const auto beside = kept.get(adjustment.IPozListy, [&] { return positionsBeside(adjustment); });
-    return std::ranges::count(*beside, position) > 0;
+void markThoseBeside(TSourceData &adjustment) {
+    if (adjustment.adjusted.empty())
+        return;
+    const auto corrected = LDM->correctedBy(adjustment);
+    const FirstList first = FirstList::of(corrected.empty() ? adjustment.ILista : corrected.front().X_ILista);
+    const auto hasPaidWages = [&](const FirstList &list) {
+        return list.period.from <= adjustment.DataDo && list.period.to >= adjustment.DataOd &&
+               list.hasPaid(adjustment);
+    };
+    for (EarlierPosition &each : adjustment.adjusted) {
+        const FirstList other = FirstList::of(each.X_ILista);
+        const bool isInItsPlace =
+            first.computesWages() && other.computesWages() && !(hasPaidWages(first) && hasPaidWages(other));
+        each.isBeside = other.X_I != first.X_I && !isInItsPlace;
+    }
 }
 
 bool isOnlyTypedIn(int component) {
     const auto definition = MmDM->component(component);
     return definition && definition->Kod_POB == 0 && definition->Definicja.isEmpty() &&
            definition->Definicja1.isEmpty() && definition->Definicja2.isEmpty();
-}
-
-// A register may give an amount for the quarter, which no month has paid.
-static bool isOfPeriod(const ComponentDefinition &component) {
-    return component.Kod_POB == ValueSource::periodicComponents;
 }
 
 void refuseMonthsPaidApart(TCompiler &adjustment) {

@@ -60,8 +60,8 @@ void loadAdjusted(TSourceData &source) {
     source.adjusted.clear();
     if (source.Korekta || source.Korekta2)
         source.adjusted = ListCorrections::adjustedBy(source.IPozListy, ListCorrections::correctedBy(source));
-    const auto latest = std::ranges::find_if_not(
-        source.adjusted, [&](const EarlierPosition &each) { return isPaidBeside(each.X_I, source); });
+    markThoseBeside(source);
+    const auto latest = std::ranges::find(source.adjusted, false, &EarlierPosition::isBeside);
     if (latest != source.adjusted.end())
         source.IKorListy = latest->X_ILista;
 }
