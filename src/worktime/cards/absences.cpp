@@ -59,6 +59,16 @@ std::vector<TGlobalKZBuf> readSicknesses(int employment, WholeDays days) {
         });
 }
 
+std::vector<RemoteDays> readRemoteWork(int employment, WholeDays days) {
+    return readAbsences<RemoteDays>(
+        u"SELECT [PracaZdalnaOD], [PracaZdalnaDO], [DoKP] FROM PRACA_ZDALNA WITH (NOLOCK) "
+        u"WHERE [X_IZatrudnienie]=:Employment AND [Status]=0 AND [PracaZdalnaOD]<:After "
+        u"AND ([PracaZdalnaDO]>=:First OR [PracaZdalnaDO] IS NULL)"_s,
+        employment, days, [](WholeDays own, const TDataSet &row) {
+            return RemoteDays{own, row[u"DoKP"].AsInteger() > 0};
+        });
+}
+
 AllAbsences readAllAbsences(int employment, WholeDays days) {
     return {readAbsencePeriods(employment, days), readLeaves(employment, days),
             readSicknesses(employment, days)};

@@ -33,10 +33,16 @@ struct TGlobalKZBuf {
     friend bool operator==(const TGlobalKZBuf &, const TGlobalKZBuf &) = default;
 };
 
+struct RemoteDays {
+    WholeDays days;
+    bool goesToCard = false; // its hours are entered there
+};
+
 // The rows of an employment that touch these days, in the order of their dates.
 std::vector<TGlobalKNBuf> readAbsencePeriods(int employment, WholeDays days);
 std::vector<TGlobalKUBuf> readLeaves(int employment, WholeDays days);
 std::vector<TGlobalKZBuf> readSicknesses(int employment, WholeDays days);
+std::vector<RemoteDays> readRemoteWork(int employment, WholeDays days);
 
 struct AllAbsences {
     std::vector<TGlobalKNBuf> periods;

@@ -100,18 +100,8 @@ private:
 
 void markRemoteWork(WholeDays days) {
     arrPracaZdalna = {};
-    const auto periods = selectRows(
-        u"SELECT [PracaZdalnaOD], [PracaZdalnaDO] FROM PRACA_ZDALNA WITH (NOLOCK) WHERE "
-        u"[X_IZatrudnienie]=:Employment "
-        u"AND [Status]=0 AND [PracaZdalnaOD]<:After AND ([PracaZdalnaDO]>=:First OR [PracaZdalnaDO] IS NULL)"_s,
-        {{u"Employment"_s, worktime::employment()},
-         {u"First"_s, Variant::dateTime(days.from)},
-         {u"After"_s, Variant::dateTime(days.to + 1)}});
-    for (const TDataSet &period : periods)
-        forEachDay(
-            WholeDays::between(period[u"PracaZdalnaOD"].AsDateTime(), period[u"PracaZdalnaDO"].AsDateTime())
-                .within(days),
-            [](const DateParts &date) { arrPracaZdalna[date.day] = 1; });
+    for (const RemoteDays &period : readRemoteWork(worktime::employment(), days))
+        forEachDay(period.days.within(days), [](const DateParts &date) { arrPracaZdalna[date.day] = 1; });
 }
 
 } // namespace

@@ -141,18 +141,10 @@ RegisteredCard cardWithDay(int day) {
 quint32 remoteDaysOnCard(CardMonth month) {
     const WholeDays days = WholeDays::ofMonths(month, month);
     quint32 remote = 0;
-    const auto periods = selectRows(
-        u"SELECT [PracaZdalnaOD], [PracaZdalnaDO] FROM PRACA_ZDALNA WITH (NOLOCK) WHERE "
-        u"[X_IZatrudnienie]=:Employment AND [Status]=0 AND [DoKP]>0 AND [PracaZdalnaOD]<:After AND "
-        u"[PracaZdalnaDO]>=:First"_s,
-        {{u"Employment"_s, worktime::employment()},
-         {u"First"_s, Variant::dateTime(days.from)},
-         {u"After"_s, Variant::dateTime(days.to + 1)}});
-    for (const TDataSet &period : periods)
-        forEachDay(
-            WholeDays::between(period[u"PracaZdalnaOD"].AsDateTime(), period[u"PracaZdalnaDO"].AsDateTime())
-                .within(days),
-            [&remote](const DateParts &date) { remote |= 1U << (date.day - 1); });
+    for (const RemoteDays &period : readRemoteWork(worktime::employment(), days))
+        if (period.goesToCard)
+            forEachDay(period.days.within(days),
+                       [&remote](const DateParts &date) { remote |= 1U << (date.day - 1); });
     return remote;
 }
 
