@@ -33,16 +33,6 @@ bool hasRows(int group) {
         .has_value();
 }
 
-// They hang on its rows in TBRIGHTS, which go next.
-void deleteColumnRights(int group) {
-    const WhichDatabase database = databaseOf(*RDM->TbRightsT);
-    if (TableExists(u"FDRIGHTS"_s, database))
-        changeRows(database,
-                   u"DELETE FROM FDRIGHTS WHERE [X_I_TABLE] IN "
-                   u"(SELECT [X_I] FROM TBRIGHTS WHERE [X_I_WZOR]=:Group)"_s,
-                   {{u"Group"_s, group}});
-}
-
 } // namespace
 
 RightsGroups::RightsGroups() {
@@ -149,10 +139,10 @@ void RightsGroups::RightsTBeforePost() {
 }
 
 void RightsGroups::RightsTBeforeCancel() {
-    if (RightsT->State() != TDataSetState::Insert)
-        return restoreRows();
-    deleteColumnRights(groupIde());
-    RDM->deleteRowsOfGroup();
+    if (RightsT->State() == TDataSetState::Insert)
+        RDM->deleteRowsOfGroup();
+    else
+        restoreRows();
 }
 
 void RightsGroups::restoreRows() { RDM->restoreRowsOfGroup(rowsBeforeEdit); }
@@ -160,7 +150,6 @@ void RightsGroups::restoreRows() { RDM->restoreRowsOfGroup(rowsBeforeEdit); }
 void RightsGroups::RightsTBeforeDelete() {
     if (isBuiltIn(groupName()))
         refuse(u"Nie wolno usuwać grupy \"%1\""_s.arg(groupName()));
-    deleteColumnRights(groupIde());
     RDM->deleteRowsOfGroup();
 }
 

@@ -70,6 +70,12 @@ void copyColumnRights(const RADOTable &rows, int original, int group) {
                    {{u"Original"_s, original}, {u"Group"_s, group}});
 }
 
+// They hang on rows of TBRIGHTS: which, tells the condition.
+void deleteColumnRights(const RADOTable &rows, const QString &which, const SqlParameters &values) {
+    if (TableExists(u"FDRIGHTS"_s, rows._Bin))
+        changeRows(databaseOf(rows), u"DELETE FROM FDRIGHTS WHERE [X_I_TABLE] "_s + which, values);
+}
+
 // Who may not change his own rows may not change those of others.
 void takeAwayTogether(TField &own, TField &alien) {
     own.OnChange = [&alien](TField &Sender) {
@@ -82,9 +88,7 @@ void takeAwayTogether(TField &own, TField &alien) {
 
 TableRightRows::TableRightRows() {
     keepDetailsOfEdit(*TbRightsT, {.remove = [this](int row) {
-        if (TableExists(u"FDRIGHTS"_s, TbRightsT->_Bin))
-            changeRows(databaseOf(*TbRightsT), u"DELETE FROM FDRIGHTS WHERE [X_I_TABLE]=:Row"_s,
-                       {{u"Row"_s, row}});
+        deleteColumnRights(*TbRightsT, u"=:Row"_s, {{u"Row"_s, row}});
     }});
     TbRightsT->BeforeInsert = TbRightsT->BeforeDelete = [](TDataSet &) { throw AbortException(); };
     TbRightsT->BeforeEdit = handler(this, &TableRightRows::TbRightsTBeforeEdit);
@@ -208,6 +212,8 @@ void TableRightRows::dropNeedlessRows() {
 }
 
 void TableRightRows::deleteRowsOfGroup() {
+    deleteColumnRights(*TbRightsT, u"IN (SELECT [X_I] FROM TBRIGHTS WHERE [X_I_WZOR]=:Group)"_s,
+                       {{u"Group"_s, groupIde()}});
     const QScopedValueRollback allowed(TbRightsT->BeforeDelete, TDataSetNotifyEvent());
     withRowsOfGroup([this] { TbRightsT->Empty(); });
 }
