@@ -112,30 +112,6 @@ bool isEnteredBeside(const RADOTable &table) {
            });
 }
 
-// Given a list, it names the rows there that rules have opened, and leaves them open.
-QStringList giveUpChangesUnder(RADOTable &table, std::vector<RADOTable *> *openedByRules);
-QStringList giveUpDetailsOf(RADOTable &table, std::vector<RADOTable *> *openedByRules) {
-    QStringList lost;
-    for (size_t i = 0; i < table.MasterDetail.size(); ++i)
-        lost += giveUpChangesUnder(*table.MasterDetail[i].DTable, openedByRules);
-    return lost;
-}
-
-QStringList giveUpChangesUnder(RADOTable &table, std::vector<RADOTable *> *openedByRules) {
-    QStringList lost = giveUpDetailsOf(table, openedByRules);
-    if (!table.Active() || !table.Editing())
-        return lost;
-    if (openedByRules && isOpenedByRule(table)) {
-        openedByRules->push_back(&table);
-        return lost;
-    }
-    if (table.Modified())
-        lost += table._OutTableName;
-    const QScopedValueRollback noQuestion(table._BeforeCancelConfirmation, false);
-    rado::succeeds([&] { table.Cancel(); }); // else it goes with the rows
-    return lost;
-}
-
 void closeTablesOf(const TDataModule *module) {
     for (int i = 0; module && i < module->ComponentCount(); ++i)
         if (auto *query = dynamic_cast<TADOQuery *>(module->Components(i)))
@@ -243,8 +219,27 @@ void freeEveryDataModule() {
     delete RmlDM;
 }
 
-QStringList giveUpDetailsOf(RADOTable &table) { return giveUpDetailsOf(table, nullptr); }
-QStringList giveUpChangesUnder(RADOTable &table) { return giveUpChangesUnder(table, nullptr); }
+QStringList giveUpDetailsOf(RADOTable &table, std::vector<RADOTable *> *openedByRules) {
+    QStringList lost;
+    for (size_t i = 0; i < table.MasterDetail.size(); ++i)
+        lost += giveUpChangesUnder(*table.MasterDetail[i].DTable, openedByRules);
+    return lost;
+}
+
+QStringList giveUpChangesUnder(RADOTable &table, std::vector<RADOTable *> *openedByRules) {
+    QStringList lost = giveUpDetailsOf(table, openedByRules);
+    if (!table.Active() || !table.Editing())
+        return lost;
+    if (openedByRules && isOpenedByRule(table)) {
+        openedByRules->push_back(&table);
+        return lost;
+    }
+    if (table.Modified())
+        lost += table._OutTableName;
+    const QScopedValueRollback noQuestion(table._BeforeCancelConfirmation, false);
+    rado::succeeds([&] { table.Cancel(); }); // else it goes with the rows
+    return lost;
+}
 
 QStringList leaveChangesUnder(RADOTable &table) {
     std::vector<RADOTable *> openedByRules;

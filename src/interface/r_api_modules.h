@@ -2,6 +2,8 @@
 
 #include <QStringList>
 
+#include <vector>
+
 class RADOTable;
 
 // The thirteen data modules, which hosts know by the names of their units ("Data", "PData").
@@ -14,10 +16,11 @@ void FreeAllDataModules(); // the templates' module only closes: it lives as lon
 
 // Cancel what is being edited. Closing would drop it without the handlers that take back what the rules have
 // stored during the edit.
-// In it and its details. Gives the registers in which something had been entered.
-QStringList giveUpChangesUnder(RADOTable &table);
-QStringList giveUpDetailsOf(RADOTable &table);
-// The same, but for rows that only a rule has opened, for what the host has stored: they are stored, too.
+// In it and its details. Gives the registers in which something had been entered. With a list, rows that only
+// a rule has opened are named there, and left open.
+QStringList giveUpChangesUnder(RADOTable &table, std::vector<RADOTable *> *openedByRules = nullptr);
+QStringList giveUpDetailsOf(RADOTable &table, std::vector<RADOTable *> *openedByRules = nullptr);
+// The same, but these rows, opened for what the host has stored, are stored, too.
 QStringList leaveChangesUnder(RADOTable &table);
 void giveUpChanges(bool commonTablesToo); // likewise, in all tables
 
