@@ -6,7 +6,8 @@ earlier one, each for some of them, while raises, absences, piecework, awards, t
 Some positions are deleted again, and some lists that others name. Some have a bonus on a list of its own besides,
 which is adjusted for itself, and a raise of February that February's list is adjusted for; one adjustment for both
 months is refused. In the end each has had what his twin got from lists that knew it all. Left out: the net pay of who
-was forgotten, as an adjustment has no relief or costs of its own, and sick pay whose base is raised late."""
+was forgotten, as an adjustment has no relief or costs of its own, sick pay whose base is raised late, and firms that pay
+leave by what was paid in the months before (`UrlEkwWypl`), as an adjustment is paid in another one."""
 from cards import edited_card, filled_card, put_times
 from lives import *
 
@@ -201,4 +202,4 @@ def life(lib, firm, seed):
     )
 
 
-live(firm, life)
+live(firm, life, without=["UrlEkwWypl"])
