@@ -69,13 +69,6 @@ void refuseHiddenEmployee(const RADOTable &row) {
     }
 }
 
-// A post first posts the details, and one of their rules may post this row, with all that was entered: as the
-// dates of a contract go into its employment.
-struct Outcome {
-    bool isStored = false;
-};
-std::shared_ptr<NotesOfEdit> postedEdit; // of the innermost post under way
-
 } // namespace
 
 void RADOTable::Post() {
@@ -113,7 +106,6 @@ void RADOTable::Post() {
         DoUserTriggers(postDoneTrigger);
     };
     const QScopedValueRollback<const RADOTable *> posted(EditsUnderWay::posted, this);
-    const QScopedValueRollback edit(postedEdit, notesOfEdit(*this));
     (triggerMoments & 1u << postDoneTrigger) != 0 ? allOrNothing(post) : post();
 }
 
@@ -131,7 +123,7 @@ void RADOTable::runChange(const std::function<void()> &change) {
 // --- Before the row is written
 
 void RADOTable::DoBeforePost() {
-    if (UpdatingJ || (!Editing() && postedEdit && postedEdit->of<Outcome>().isStored))
+    if (UpdatingJ)
         return;
     refuseInLostTransaction();
     refuseWithoutMaster();
@@ -262,7 +254,6 @@ void RADOTable::scrambleSecrets() {
 // --- After it
 
 void RADOTable::DoAfterPost() {
-    noteOfEdit<Outcome>(*this).isStored = true;
     const NotesOfEdit::End noted(*this);
     if (UpdatingJ)
         return;

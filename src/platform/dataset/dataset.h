@@ -275,6 +275,7 @@ private:
     bool empty = true;       // no row is accepted
     bool calculates = false; // some field isn't a plain column
     int readings = 0;        // opens and requeries so far
+    int posts = 0;           // rows that were written so far
     int controlsDisabled = 0;
     int missedChange = -1; // the greatest change that nobody was told while the controls were disabled
     QString filterText;

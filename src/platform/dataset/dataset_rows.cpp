@@ -275,7 +275,10 @@ void TDataSet::post() {
     const QScopedValueRollback busy(inOwnStep, true);
     const EnteredValues entered(*recordset);
     try {
+        const int postsBefore = posts;
         askToLeave();
+        if (!Editing() && posts != postsBefore)
+            return; // a rule of a detail, which goes first, has posted this row with all that was entered
         DoBeforePost();
         if (!Editing())
             return; // the handler gave the row up
@@ -284,6 +287,7 @@ void TDataSet::post() {
             const auto write = [this] { recordset->update(); };
             AroundWrite ? AroundWrite(write) : write();
         });
+        ++posts;
     } catch (...) {
         // What the handlers have changed in the row goes with what they have written elsewhere: one that was
         // split would keep only its first part, and a link would lead to a row that has gone.
