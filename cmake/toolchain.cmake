@@ -30,9 +30,11 @@ add_compile_definitions(QT_NO_CAST_FROM_ASCII QT_NO_CAST_TO_ASCII QT_NO_KEYWORDS
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 
 if(DADEVE_SANITIZE)
-  # Reports need line numbers only; full debug information makes compiling a third slower.
-  set(CMAKE_CXX_FLAGS_DEBUG "-g1")
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  # Reports need line numbers only; full debug information makes compiling a third slower. Without -O1 the tests take
+  # more than twice as long; with it and sanitizers the compiler takes Qt's own members for uninitialized.
+  set(CMAKE_CXX_FLAGS_DEBUG "-g1 -O1")
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
+                      -Wno-maybe-uninitialized)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
