@@ -18,13 +18,19 @@ SqlParameters firstContractRegister(int place) {
 
 } // namespace
 
-void beginYearlyRegister(TDataSet &series) {
-    series[u"W_roku"].SetAsInteger(decodeDate(MainVar::mainCurDate).year);
-    series[u"Pierwszy"].SetAsInteger(1);
-    if (TField &layout = series[u"Uklad_numeru"]; layout.IsNull()) { // a copy has one
-        layout.SetAsString(yearlyLayout);
-        series[u"Mies"].SetAsBoolean(false);
-    }
+TDataSetNotifyEvent newYearlyRegister(const TDataSetNotifyEvent &usuallyBesides) {
+    return newRow({.usually =
+                       [usuallyBesides](TDataSet &series) {
+                           series[u"Uklad_numeru"].SetAsString(yearlyLayout);
+                           series[u"Mies"].SetAsBoolean(false);
+                           if (usuallyBesides)
+                               usuallyBesides(series);
+                       },
+                   .always =
+                       [](TDataSet &series) {
+                           series[u"W_roku"].SetAsInteger(decodeDate(MainVar::mainCurDate).year);
+                           series[u"Pierwszy"].SetAsInteger(1);
+                       }});
 }
 
 SqlParameters firstYearlyRegister(int place, const QString &name, const QString &layout) {
@@ -49,5 +55,5 @@ NumberRegisters::NumberRegisters() {
         newRow({.usually = [](TDataSet &series) { series[u"Uklad_numeru"].SetAsString(plainLayout); },
                 .always = [](TDataSet &series) { series[u"Pierwszy"].SetAsInteger(1); }});
     RejestrUZT->AfterOpen = [this](TDataSet &) { storeFirstRows(*RejestrUZT, 2, firstContractRegister); };
-    RejestrUZT->OnNewRecord = beginYearlyRegister;
+    RejestrUZT->OnNewRecord = newYearlyRegister();
 }

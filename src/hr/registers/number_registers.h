@@ -3,9 +3,9 @@
 #include "foundation/sql_helpers.h"
 #include "hr/administration_components.h"
 
-// Registers whose numbers start again each year: what a new one begins with, and one of those that stand in
-// the table from the start.
-void beginYearlyRegister(TDataSet &series);
+// Registers whose numbers start again each year: the rule for a new one, to which a table may add what its
+// own usually begin with, and one of those that stand in the table from the start.
+TDataSetNotifyEvent newYearlyRegister(const TDataSetNotifyEvent &usuallyBesides = {});
 SqlParameters firstYearlyRegister(int place, const QString &name, const QString &layout);
 
 // The series in which employees and civil contracts are numbered.

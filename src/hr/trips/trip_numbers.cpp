@@ -3,7 +3,6 @@
 #include "hr/registers/number_registers.h"
 #include "hr/trips_module.h"
 #include "payroll/definition_tables.h"
-#include "tables/new_row.h"
 #include "tables/table_walk.h"
 
 using namespace Qt::StringLiterals;
@@ -33,8 +32,7 @@ TripNumbers::TripNumbers()
             numbers.writeAsText();
     };
     RejestrDT->AfterOpen = [this](TDataSet &) { storeFirstRows(*RejestrDT, 2, firstTripRegister); };
-    RejestrDT->OnNewRecord = newRow({.usually = [](TDataSet &series) { series[u"Nakl"].SetAsBoolean(false); },
-                                     .always = beginYearlyRegister});
+    RejestrDT->OnNewRecord = newYearlyRegister([](TDataSet &series) { series[u"Nakl"].SetAsBoolean(false); });
 }
 
 void TripNumbers::FirstAndLastNr() {

@@ -5,7 +5,6 @@
 #include "hr/registers/number_registers.h"
 #include "personnel/civil_contracts/number_layout.h"
 #include "platform/system/format_number.h"
-#include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
 #include "tables/table_walk.h"
 
@@ -64,8 +63,7 @@ ListNumbers::ListNumbers() {
         lists->OnCalcFields = std::bind_front(&ListNumbers::ListaTCalcFields, this);
 
     RejestrT->OnNewRecord =
-        newRow({.usually = [](TDataSet &series) { series[u"Rodzaj"].SetAsInteger(ListRegister::card); },
-                .always = beginYearlyRegister});
+        newYearlyRegister([](TDataSet &series) { series[u"Rodzaj"].SetAsInteger(ListRegister::card); });
     RejestrT->BeforePost = checkStartYear;
     RejestrT[u"Pierwszy"].OnChange = [this](TField &) {
         if (RejestrT->Editing())
