@@ -6,6 +6,7 @@
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
 #include "payroll/sums/position_selection.h"
+#include "payroll/system_fields/kept_for_each.h"
 #include "payroll/tables/component_codes.h"
 #include "tables/row_by_key.h"
 #include "tables/rows_by_sql.h"
@@ -27,7 +28,11 @@ struct FirstList {
     int X_I = 0, X_IDefList = 0;
     DayRange period;
 
-    static FirstList of(int list) {
+    static FirstList of(int list) { // a position asks for the same ones several times
+        static KeptForEach<int, FirstList> kept;
+        return kept.get(list, [list] { return read(list); });
+    }
+    static FirstList read(int list) {
         for (QSet<int> met; !met.contains(list);) {
             met.insert(list);
             const auto found =
