@@ -11,6 +11,7 @@
 #include "personnel/under_contract.h"
 #include "support/project_sources.h"
 #include "tables/description/component_data.h"
+#include "tables/rado_buffer.h"
 #include "tables/rows_by_sql.h"
 #include "worktime/worktime_module.h"
 
@@ -154,6 +155,12 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
         change(*PDM->PracownikT, {{u"Umowa_o_prace", false}, {u"Umowa_zlecenie", true}});
     };
     const auto becomeEmployee = [] { change(*PDM->PracownikT, {{u"Umowa_o_prace", true}}); };
+    const auto copyContract = [] { PDM->UmPracaT->Buffer->SaveRecord(); };
+    const auto pasteIt = [] {
+        PDM->UmPracaBeforeInsert(tuUmowa);
+        PDM->UmPracaT->_FromBufInsert = true;
+        add(*PDM->UmPracaT, {});
+    };
     const struct {
         const char *name;
         std::vector<std::function<void()>> inOrder, late;
@@ -205,6 +212,10 @@ TEST_F(Detours, EndWhereTheStraightRoadEnds) {
          sickness},
         {"pay that is mended after a sick note", {begin, mendPay, beIll}, {begin, beIll, mendPay}, sickness},
         {"a contract for a contractor", {beContractor, becomeEmployee, begin}, {beContractor, begin}, costs},
+        {"a colleague's contract for a contractor",
+         {beContractor, begin, copyContract},
+         {beContractor, pasteIt},
+         costs},
     };
     for (const auto &[name, inOrder, late, found] : cases) {
         SCOPED_TRACE(name);
