@@ -51,6 +51,7 @@ Savings::Savings() {
     PozWkladyT->OnNewRecord =
         newRow({.usually = handler(this, &Savings::PozWkladyTNewRecord), .always = [](TDataSet &operation) {
                     operation[u"X_DATA_OPER"].SetAsDateTime(MainVar::mainCurDate);
+                    operation[u"WKOL"].SetAsBoolean(true);
                 }});
     PozWkladyT->AfterPost = PozWkladyT->AfterDelete = handler(this, &Savings::LiczSaldoWkl);
     PozWkladyT->BeforeDelete = [this](TDataSet &) {
@@ -73,10 +74,7 @@ void Savings::WkladyTBeforeDelete() {
     deleteRowsOfMaster(*PozWkladyT);
 }
 
-void Savings::PozWkladyTNewRecord() {
-    PozWkladyT[u"RODZAJ"].SetAsInteger(SavingsOperationKind::increase);
-    PozWkladyT[u"WKOL"].SetAsBoolean(true);
-}
+void Savings::PozWkladyTNewRecord() { PozWkladyT[u"RODZAJ"].SetAsInteger(SavingsOperationKind::increase); }
 
 // The membership stays in edit state with its new balance.
 void Savings::LiczSaldoWkl() {

@@ -36,11 +36,7 @@ Piecework::Piecework() {
 
 void Piecework::bindEntries() {
     AkordT->AfterOpen = [this](TDataSet &) { PozAkordT->Reopen(); };
-    AkordT->OnNewRecord = newRow({.usually =
-                                      [](TDataSet &entry) {
-                                          entry[u"KWOTA"].SetAsCurrency({});
-                                          entry[u"WYPL_NA_KOL"].SetAsBoolean(true);
-                                      },
+    AkordT->OnNewRecord = newRow({.usually = [](TDataSet &entry) { entry[u"KWOTA"].SetAsCurrency({}); },
                                   .always = handler(this, &Piecework::AkordTNewRecord)});
     AkordT->BeforeEdit = handler(this, &Piecework::refuseWhenClosedOrPaid);
     AkordT->BeforePost = handler(this, &Piecework::AkordTBeforePost);
@@ -81,6 +77,7 @@ void Piecework::AkordTNewRecord() {
                     u"ORDER BY [OD] DESC, [X_I] DESC"_s,
                     {{u"Employment"_s, worktime::employment()}})
             .toDateTime();
+    AkordT[u"WYPL_NA_KOL"].SetAsBoolean(true);
     AkordT[u"X_I_DZIAL"].SetValue(PDM->ZatrT[u"X_IDzial"].Value());
     AkordT[u"X_I_ODDZIAL"].SetValue(PDM->ZatrT[u"X_IOddzial"].Value());
     AkordT[u"X_I_ZESPOL"].SetValue(PDM->ZatrT[u"X_IZespol"].Value());
