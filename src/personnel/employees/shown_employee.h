@@ -15,6 +15,8 @@ inline void requireShownEmployee(const TField &employee) {
     const bool seesAll = MainVar::mainUserIde <= Users::adminIde;
     if (key <= 0 || row.ChangedByRule || seesAll)
         return;
+    if (!PDM) // a program has freed it, and only its tables tell whom the user may see
+        throw Exception(u"Brak modułu danych PData"_s);
     const RADOTable &employees = *PDM->PracownikT;
     const ado::Recordset *shown = employees.Recordset();
     const bool isOwnEntry = shown && shown->isBeside() && employees[u"X_I"].AsInteger() == key;
