@@ -15,6 +15,7 @@
 #include "tables/description/upkeep.h"
 #include "tables/new_row.h"
 #include "tables/rows_by_sql.h"
+#include "tables/typed_in.h"
 #include "worktime/cards/day_predicates.h"
 #include "worktime/leave/critical_processes.h"
 #include "worktime/leave/limit_rows.h"
@@ -64,6 +65,14 @@ TDateTime endOfPaidLeave() {
             u"Urlop jest już wypłacony na liście %1. Dalsze dni zostaną wprowadzone jako nowy urlop."_s.arg(
                 (*stored)[u"Numer"].AsString()));
     return end;
+}
+
+// Some hours of a day, which don't cover several.
+bool hasHoursOfCopiedDay(const RADOTable &leave) {
+    if (leave.State() != TDataSetState::Insert || !leave._FromBufInsert || !leave[u"EKWIWALENT"].AsBoolean())
+        return false;
+    const RBuffer &original = *leave.Buffer;
+    return original.valueOf(leave[u"OD"]) == original.valueOf(leave[u"DO"]) && !wasSet(leave[u"IL_GODZ"]);
 }
 
 } // namespace
@@ -154,6 +163,10 @@ void LeaveCard::tblKartUrlBeforePost() {
     secondPart.reset();
     const WholeDays days = period();
     const int kind = tblKartUrl[u"R_DNIA"].AsInteger();
+    if (days.to > days.from && !isCashEquivalent(kind) && hasHoursOfCopiedDay(*tblKartUrl)) {
+        tblKartUrl[u"EKWIWALENT"].SetAsBoolean(false);
+        dtmTabele->fetchHourlyRate(); // whole days may continue an earlier leave
+    }
     const bool isLimit = tblKartUrl[u"L"].AsBoolean(), givenMinutes = tblKartUrl[u"EKWIWALENT"].AsBoolean();
     tblKartUrl[u"X_L"].SetAsBoolean(!isLimit);
     if (!InternalKartaUrlAfterPost1) {
