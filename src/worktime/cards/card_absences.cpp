@@ -100,8 +100,12 @@ private:
 
 void markRemoteWork(WholeDays days) {
     arrPracaZdalna = {};
+    remoteDaysOnCard = 0;
     for (const RemoteDays &period : readRemoteWork(worktime::employment(), days))
-        forEachDay(period.days.within(days), [](const DateParts &date) { arrPracaZdalna[date.day] = 1; });
+        forEachDay(period.days.within(days), [&period](const DateParts &date) {
+            arrPracaZdalna[date.day] = 1;
+            remoteDaysOnCard |= quint32(period.goesToCard) << (date.day - 1);
+        });
 }
 
 } // namespace

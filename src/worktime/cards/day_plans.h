@@ -26,6 +26,9 @@ inline quint32 daysWithoutShift = 0;
 NominalDay withoutShift(CardMonth month, int day, const NominalDay &calendarDay,
                         const ByCardDay<DayRecord> &records, quint32 daysWithShift);
 
+// Those that remote work enters; arrPracaZdalna has all its days.
+inline quint32 remoteDaysOnCard = 0;
+
 // Puts the calendar's days into the buffers, for the fractions of full time that stand there.
 void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, CardMonth month, int firstDay,
                      int lastDay);

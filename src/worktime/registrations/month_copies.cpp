@@ -23,7 +23,7 @@ MonthCopy readMonthCopy(CardMonth month) {
 std::function<void()> keepCardBuffers() {
     auto buffers = std::tie(RokKarty, MiesiacKarty, heldMonth, arrKartaPracy, arrDniNominalne, calendarDays,
                             daysWithoutShift, planHasChanged, arrUrlNominalne, arrEtat, arrOdprac, arrPlanUrl,
-                            arrNDUrl, arrPracaZdalna, hiddenDays, KPG100);
+                            arrNDUrl, arrPracaZdalna, remoteDaysOnCard, hiddenDays, KPG100);
     const auto before = std::apply([](const auto &...each) { return std::make_tuple(each...); }, buffers);
     return [buffers, before, calendar = dtmTabele->calendarInPlace]() mutable {
         buffers = before;

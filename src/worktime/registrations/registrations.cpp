@@ -1,7 +1,6 @@
 #include "worktime/registrations/registrations.h"
 
 #include "tables/rows_by_sql.h"
-#include "worktime/cards/absences.h"
 #include "worktime/cards/day_plans.h"
 #include "worktime/cards/hidden_days.h"
 #include "worktime/registrations/day_schedules.h"
@@ -138,23 +137,13 @@ RegisteredCard cardWithDay(int day) {
     return RegisteredCard::current();
 }
 
-quint32 remoteDaysOnCard(CardMonth month) {
-    const WholeDays days = WholeDays::ofMonths(month, month);
-    quint32 remote = 0;
-    for (const RemoteDays &period : readRemoteWork(worktime::employment(), days))
-        if (period.goesToCard)
-            forEachDay(period.days.within(days),
-                       [&remote](const DateParts &date) { remote |= 1U << (date.day - 1); });
-    return remote;
-}
-
 // Where a plan has a shift that it didn't have before: a card that was filled as a whole gets that day, too,
 // and otherwise remote work does. All other days are the clock's, or nobody came.
-quint32 newDaysToWork(CardMonth month, const RegisteredCard::RegisteredDays &registered) {
+quint32 newDaysToWork(const RegisteredCard::RegisteredDays &registered) {
     constexpr quint32 allDays = ~0U;
     if (registered.filled() == 0 || registered.real != 0)
         return 0;
-    return wasFilled() ? allDays : remoteDaysOnCard(month);
+    return wasFilled() ? allDays : remoteDaysOnCard;
 }
 
 // Typed hours don't follow a plan, with clocks or without.
@@ -257,7 +246,7 @@ void Registrations::DeleteFromECP(int Day) {
 void registerNewPlan() {
     const RegisteredCard card = RegisteredCard::current();
     const RegisteredCard::RegisteredDays registered = card.registeredDays();
-    const quint32 worked = newDaysToWork(card.month, registered), typed = typedDays(card);
+    const quint32 worked = newDaysToWork(registered), typed = typedDays(card);
     for (int day = 1; day <= card.month.days(); ++day) {
         if (isMarked(typed, day))
             continue;
