@@ -102,6 +102,18 @@ TEST_F(OnTrip, AWorkedDayKeepsItsTimeAndAnEmptyOneGetsTheNominal) {
     }
 }
 
+TEST_F(OnTrip, ItsHoursAreThoseThatLeaveHasLeftOfTheDay) {
+    setOptions({u"DelGPIns", u"ECP", u"ECPN", u"NadgOdprac"});
+    putHourlyLeave(rdUrlopWypoczynkowy, day(2024, 3, 8), 120);
+    editCard(2024, 3);
+    arrKartaPracy[8][overtime50Row] = 60;
+    dtmTabele->tblKartaPracy->Post();
+    EXPECT_EQ(send(day(2024, 3, 8), day(2024, 3, 8)), QString());
+    march(8, 8);
+    EXPECT_THAT(minutes(workedRow, 8, 8), ElementsAre(360));
+    EXPECT_THAT(minutes(overtime50Row, 8, 8), ElementsAre(60));
+}
+
 TEST_F(OnTrip, OneEnteredByMistakeTakesNoHoursFromADayOfWork) {
     editCard(2024, 3);
     arrKartaPracy[8].code() = work;

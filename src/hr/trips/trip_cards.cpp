@@ -159,7 +159,7 @@ void TripCards::writeDay(int day) const {
     if (registersHours())
         return dtmTabele->InsertIntoECPFromWniosek(day, DelegacjeT[u"X_I"].AsInteger());
     if (record[workedRow] == 0 && worktime::hasOption(u"DelGPIns")) {
-        record[workedRow] = arrDniNominalne[day].NGP;
+        record[workedRow] = plannedWork(day);
         if (worktime::hasOption(u"NadgOdprac"))
             arrOdprac[day][actualWork] = record[workedRow];
         if (worktime::hasOption(u"ECP"))

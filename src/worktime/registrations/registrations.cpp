@@ -158,6 +158,20 @@ quint32 typedDays(const RegisteredCard &card) {
     return days;
 }
 
+// What was typed with overtime before anybody filled the day stays, unless its hours make some.
+void typeAgain(const RegisteredCard &card, int day, const DayRecord &typed) {
+    {
+        const WithoutAbsence beneath(day);
+        if (arrOdprac[day][actualOvertime50] + arrOdprac[day][actualOvertime100] != 0)
+            return;
+        for (int row = workedRow; row <= KartaRows; ++row)
+            if (typed[row] != 0)
+                arrKartaPracy[day][row] = typed[row];
+        card.renewFormulas(day);
+    }
+    card.renewTotals();
+}
+
 SqlParameters newRegistration(int card, int day, TDateTime entry, TDateTime exit, RegistrationOrigin origin) {
     return {{u"X_I_KARTY"_s, card},
             {u"DZIEN"_s, day},
@@ -203,6 +217,9 @@ void Registrations::InsertIntoECP(int Day, bool Rozlicz, TDateTime OdGodz, TDate
     SqlParameters columns =
         newRegistration(card.key, Day, stay.entryTime(), stay.exitTime(), enteredByFilling);
     columns.emplace_back(u"X_WLASNE"_s, isGiven);
+    std::optional<DayRecord> typed;
+    if (const WithoutAbsence beneath(Day); hasTypedOvertime(Day) && !card.registeredDays().contain(Day))
+        typed = arrKartaPracy[Day];
     changeRegistrations([&] {
         changeRows(u"DELETE FROM ECP WHERE [X_I_KARTY]=:Card AND [DZIEN]=:Day AND [RODZAJ]=:Filled"_s,
                    {{u"Card"_s, card.key}, {u"Day"_s, Day}, {u"Filled"_s, int(enteredByFilling)}});
@@ -210,6 +227,8 @@ void Registrations::InsertIntoECP(int Day, bool Rozlicz, TDateTime OdGodz, TDate
             insertRow(*tblECP, columns);
     });
     AnalizujDzien(Day, Rozlicz);
+    if (typed)
+        typeAgain(card, Day, *typed);
 }
 
 void Registrations::InsertIntoECPFromWniosek(int Day, int IDelegacji) {
