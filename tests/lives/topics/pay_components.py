@@ -383,5 +383,6 @@ def life(lib, f, seed):
     return "; ".join(filter(None, [lived(lib, f, row, others) for row in f.rows[seed % SHARES :: SHARES]]))
 
 
-# It takes leave off the base of sick pay, also where the salary has lost it already
-live(firm, life, without=["UsunStalyUrlop"])
+# The first takes leave off the base of sick pay, also where the salary has lost it already, and the other rounds several
+# components of one contract as their sum
+live(firm, life, without=["UsunStalyUrlop", "KorektGrosz"])
