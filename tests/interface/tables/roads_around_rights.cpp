@@ -161,6 +161,7 @@ TEST_F(RoadsAroundRights, PapersThatCountHiddenRowsAreRefused) {
         EXPECT_TRUE(succeeded(CreateMakiety()));
         choose(u"certYearFrom", 2024);
         choose(u"certYearTo", 2024);
+        choose(u"certMonthTo", 12); // else that of today
         WriteUserIniBool(u"Zaświadczenie", u"certPrintEarnings", true);
         int32_t *days[32];
         GetKartaPracy(2024, 3, days);
