@@ -185,6 +185,15 @@ TEST_F(WorkPlans, LeaveTheHoursOfAbsentDaysAndThoseOutsideTheEmployment) {
     EXPECT_THAT(nominal(18, 21), ElementsAre(0, 720, 0, 0)) << "as if the plan had been filled only now";
 }
 
+TEST_F(WorkPlans, TellTheHoursOfALeaveAlsoBehindADayOff) {
+    planned(16, shift);
+    planned(17, shift);
+    dtmTabele->FillFromPlan(2024, 3);
+    giveDayOff(18); // a Monday
+    putLeave(rdUrlopWypoczynkowy, day(2024, 3, 16), day(2024, 3, 20));
+    EXPECT_THAT(nominal(16, 20), ElementsAre(720, 720, 0, 0, 0));
+}
+
 // Fourteen shifts are the whole month, so the other days are off, though the plan doesn't name them.
 TEST_F(WorkPlans, WithAllHoursLeaveNothingToAnAbsence) {
     for (int number = 2; number <= 28; number += 2)

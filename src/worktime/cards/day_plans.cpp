@@ -26,7 +26,7 @@ NominalDay usualDay(int day) {
     if (!isMarked(daysWithoutShift, day))
         return calendarDays[day];
     const quint32 worked = daysOfMonthThat([](int other) { return arrDniNominalne[other].NGP > 0; });
-    return withoutShift(cardMonth(), day, calendarDays[day], arrKartaPracy, worked & ~daysWithoutShift);
+    return withoutShift(cardMonth(), day, calendarDays, arrKartaPracy, worked & ~daysWithoutShift);
 }
 
 NominalDay storedDay(const TGlobalKPBuf &card, int day) {
@@ -93,13 +93,13 @@ void takePlanOn(quint32 days) {
 
 } // namespace
 
-NominalDay withoutShift(CardMonth month, int day, const NominalDay &calendarDay,
+NominalDay withoutShift(CardMonth month, int day, const ByCardDay<NominalDay> &calendar,
                         const ByCardDay<DayRecord> &records, quint32 daysWithShift) {
     const int code = records[day].code();
-    const auto belongs = [&](int other) { // leave goes on behind a weekend that has no code
+    const auto belongs = [&](int other) { // leave goes on behind a weekend or day off that has no code
         return records[other].code() == code ||
                (records[other].code() <= kpDniWolne && !isMarked(daysWithShift, other) &&
-                statutoryNormDays(month.day(other), false) == 0);
+                (isFreeKind(calendar[other].NDP) || statutoryNormDays(month.day(other), false) == 0));
     };
     int first = day, last = day;
     while (first > 1 && belongs(first - 1))
@@ -108,8 +108,8 @@ NominalDay withoutShift(CardMonth month, int day, const NominalDay &calendarDay,
         ++last;
     if (code > kpDelegacje && std::ranges::none_of(std::views::iota(first, last + 1),
                                                    [&](int each) { return isMarked(daysWithShift, each); }))
-        return calendarDay;
-    return {.NDP = calendarDay.NDP == dnNomSwieta ? dnNomSwieta : dnNomWolne};
+        return calendar[day];
+    return {.NDP = calendar[day].NDP == dnNomSwieta ? dnNomSwieta : dnNomWolne};
 }
 
 void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, CardMonth month, int firstDay,

@@ -23,7 +23,7 @@ inline ByCardDay<NominalDay> calendarDays; // as the calendar gave them; other n
 // the employment, for which no shift was planned at all: without the calendar's hours, nothing would tell
 // what was missed.
 inline quint32 daysWithoutShift = 0;
-NominalDay withoutShift(CardMonth month, int day, const NominalDay &calendarDay,
+NominalDay withoutShift(CardMonth month, int day, const ByCardDay<NominalDay> &calendar,
                         const ByCardDay<DayRecord> &records, quint32 daysWithShift);
 
 // Those that remote work enters; arrPracaZdalna has all its days.

@@ -71,6 +71,7 @@ PlannedDays readPlannedDays(int employment, CardMonth month, int employee) {
 
 void takeAsNominalDays(const PlannedDays &plan, CardMonth month, const ByCardDay<DayRecord> &records,
                        ByCardDay<NominalDay> &days) {
+    const ByCardDay<NominalDay> calendar = days;
     quint32 daysWithShift = 0;
     for (const auto &[day, planned] : plan)
         daysWithShift |= quint32(planned.minutes > 0) << (day - 1);
@@ -78,7 +79,7 @@ void takeAsNominalDays(const PlannedDays &plan, CardMonth month, const ByCardDay
         NominalDay &nominal = days[day];
         const auto planned = plan.find(day);
         if (planned == plan.end()) {
-            nominal = withoutShift(month, day, nominal, records, daysWithShift);
+            nominal = withoutShift(month, day, calendar, records, daysWithShift);
             continue;
         }
         const int minutes = planned->second.minutes;
