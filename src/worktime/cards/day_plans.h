@@ -26,7 +26,7 @@ inline quint32 daysWithoutShift = 0;
 NominalDay withoutShift(CardMonth month, int day, const ByCardDay<NominalDay> &calendar,
                         const ByCardDay<DayRecord> &records, quint32 daysWithShift);
 
-// Those that remote work enters; arrPracaZdalna has all its days.
+// Days that remote work enters; arrPracaZdalna has all on which somebody works so.
 inline quint32 remoteDaysOnCard = 0;
 
 // Puts the calendar's days into the buffers, for the fractions of full time that stand there.
