@@ -41,6 +41,7 @@ void releaseCardBuffers() {
     arrPlanUrl = {};
     arrNDUrl = {};
     arrPracaZdalna = {};
+    remoteDaysOnCard = 0;
     KPG100 = 0;
     tmpArrKartaPracy.clear();
     tmpArrDniNominalne.clear();

@@ -63,6 +63,7 @@ inline ByCardDay<ActualTimes>
 inline ByCardDay<bool> arrPlanUrl; // the day's leave is only planned
 inline ByCardDay<std::array<PartDayLeave, 2>> arrNDUrl;
 inline ByCardDay<quint8> arrPracaZdalna;
+inline quint32 remoteDaysOnCard = 0; // those of them that remote work has entered
 inline int KPG100 = 0;
 
 int actualTimeOfDays(int kind, CardMonth month); // their sum

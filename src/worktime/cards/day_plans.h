@@ -26,9 +26,6 @@ inline quint32 daysWithoutShift = 0;
 NominalDay withoutShift(CardMonth month, int day, const ByCardDay<NominalDay> &calendar,
                         const ByCardDay<DayRecord> &records, quint32 daysWithShift);
 
-// Days that remote work enters; arrPracaZdalna has all on which somebody works so.
-inline quint32 remoteDaysOnCard = 0;
-
 // Puts the calendar's days into the buffers, for the fractions of full time that stand there.
 void layCalendarDays(const CalendarRules &calendar, const CalendarYear &year, CardMonth month, int firstDay,
                      int lastDay);
