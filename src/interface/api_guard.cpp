@@ -32,6 +32,4 @@ QString textOfCaughtFailure() {
     }
 }
 
-void throwMissingModule() { throw Exception(u"Brak modułu danych"_s); }
-
 } // namespace RApi

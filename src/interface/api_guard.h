@@ -73,14 +73,4 @@ Result refused(Result answer, const QString &reason) {
     return answer;
 }
 
-[[noreturn]] void throwMissingModule();
-
-// Hosts may call before the data modules exist, or after they freed one: existing(DM).UserT throws then.
-template <typename Module>
-Module &existing(Module *module) {
-    if (!module)
-        throwMissingModule();
-    return *module;
-}
-
 } // namespace RApi

@@ -204,3 +204,5 @@ std::vector<RADOTable *> tablesOfAllModules() {
                 found.push_back(table);
     return found;
 }
+
+void throwMissingModule() { throw Exception(u"Brak modułu danych"_s); }

@@ -69,6 +69,16 @@ private:
 // The tables of all data modules: by module, then in the module's order.
 std::vector<RADOTable *> tablesOfAllModules();
 
+[[noreturn]] void throwMissingModule();
+
+// Hosts may call before the data modules exist, or after they freed one: existing(DM).UserT throws then.
+template <typename Module>
+Module &existing(Module *module) {
+    if (!module)
+        throwMissingModule();
+    return *module;
+}
+
 // Keeps a module's global pointer set for as long as the module lives.
 template <typename Module>
 class GlobalInstance {
