@@ -53,6 +53,7 @@ TEST_F(HostAtWork, TheCalculatorTurnsGrossIntoNetAndBack) {
 
 TEST_F(HostAtWork, TheCalculatorTakesTheRatesOfTheFirmThatIsConnected) {
     constexpr int accidentRate = 24, guaranteeFundRate = 31;
+    letLatestRatesGoOn();
     const int firms = OpenTable(u"FIRMY", false);
     ASSERT_TRUE(succeeded(TableInsert(firms) && SetTableFieldAsString(firms, u"Nazwa", u"Druga") &&
                           SetTableFieldAsFloat(firms, u"Skladka_wypadkowa", 3.33) &&

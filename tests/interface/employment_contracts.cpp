@@ -177,6 +177,7 @@ TEST_F(HostWithContracts, AnInsertIsPreparedOnceAndOnlyForAKindThatExists) {
 
 TEST_F(HostWithContracts, FormulasAreComputedAsHeSetsTheValues) {
     onCommon(u"UPDATE PARAM_PS SET Min_kraj=4666"_s); // whatever the day on which the contract begins
+    letLatestRatesGoOn();
     TableRequery(OpenTable(u"PARAMETRY PÓL SYSTEMOWYCH", false));
     ASSERT_TRUE(addComponent(u"Premia", 11, u"okr([1]*[2]/100,-2){+100}"));
     ASSERT_TRUE(addComponent(u"Nocne", 11, u"(par(136)/168)*0.2*[3]"));
