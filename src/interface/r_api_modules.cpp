@@ -196,10 +196,17 @@ bool FreeDataModule(const QString &Name) {
     if (!module || std::ranges::count(endingOrder, module->name) == 0)
         return refuseName(Name);
     return guarded(false, Described{u"Błąd przy zwalnianiu modułu danych "_s + Name}, [&] {
-        for (RADOTable *table : tablesOfAllModules())
-            if (table->Owner() == module->instance())
-                giveUpChangesUnder(*table);
-        delete module->instance();
+        const TDataModule *freed = module->instance();
+        // Afterwards their rules could no longer take back what they have stored.
+        std::vector<RADOTable *> edited = tablesOfAllModules();
+        std::erase_if(edited, [&](const RADOTable *table) {
+            return !table->Editing() || (table->Owner() != freed && !isRefusedWithout(freed, *table));
+        });
+        for (RADOTable *table : edited)
+            leaveChangesUnder(*table);
+        for (RADOTable *table : edited)
+            table->Close(); // else a post that comes later would have nothing to store, and succeed
+        delete freed;
         return true;
     });
 }

@@ -22,6 +22,7 @@ inline bool isLookupTwin(const RADOTable &table) { return table._OutTableName.co
 // The rules of the business modules call each other: while a host has freed one, the tables of all are
 // refused.
 void requireModulesOf(const RADOTable &table);
+bool isRefusedWithout(const TComponent *module, const RADOTable &table);
 void requireBusinessModules(); // for work that may reach any table
 
 // Runs work(table) in the guard. An unknown handle is refused in the name of the call.

@@ -169,6 +169,23 @@ TEST_F(HostWithGlasses, WhatNeedsAFreedModuleIsRefused) {
     EXPECT_TRUE(succeeded(OpenTable(u"FIRMY", false))) << "to choose another";
 }
 
+TEST_F(HostWithGlasses, HeIsToldThatAnEntryEndedWithAModuleThatItsTableNeeds) {
+    begin(employees, {{u"Nazwisko", u"Kot"}, {u"Imie", u"Ewa"}});
+    ASSERT_TRUE(succeeded(FreeDataModule(u"JData") && CreateDataModule(u"JData")));
+    EXPECT_FALSE(TablePost(employees));
+}
+
+TEST_F(HostWithGlasses, WhatIsEnteredAfterTheWayBackFromCandidatesIsHers) {
+    PrepareRekrutDetails(true);
+    ASSERT_TRUE(succeeded(FreeDataModule(u"JData")));
+    PrepareRekrutDetails(false);
+    ASSERT_TRUE(succeeded(CreateDataModule(u"JData")));
+    const int address = OpenTable(u"ADRESY", false);
+    EXPECT_TRUE(succeeded(TableEdit(address) && SetTableFieldAsString(address, u"M_Ulica", u"Polna") &&
+                          TablePost(address)));
+    EXPECT_EQ(GetTableFieldAsInteger(address, u"X_IPracownik"), GetTableFieldAsInteger(employees, u"X_I"));
+}
+
 TEST_F(HostAtWork, ARowThatALookupShowsIsNotDeleted) {
     onCompany(u"INSERT INTO Dzial (Nazwa, Strukt) VALUES ('Biuro', 0), ('Pusty', 0) "
               u"INSERT INTO PRACOWNK (Imie, Nazwisko, X_IDzial) VALUES ('Jan', 'Żak', 1)"_s);

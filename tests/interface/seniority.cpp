@@ -96,6 +96,7 @@ TEST_F(HostWithSeniority, KeepsHerSchoolingWhenAnEditEndsWithItsTables) {
         [] { ConnectDaneX(1); },
         [] { TableClose(OpenTable(u"PRACOWNICY", false)); },
         [] { FreeDataModule(u"PData"), CreateDataModule(u"PData"); },
+        [] { FreeDataModule(u"ZData"), ConnectDaneX(1), CreateDataModule(u"ZData"); },
     };
     for (const auto &end : endings) {
         const int education = OpenTable(u"WYKSZTAŁCENIE", false);
