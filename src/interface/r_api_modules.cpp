@@ -197,14 +197,17 @@ bool FreeDataModule(const QString &Name) {
         return refuseName(Name);
     return guarded(false, Described{u"Błąd przy zwalnianiu modułu danych "_s + Name}, [&] {
         const TDataModule *freed = module->instance();
-        // Afterwards their rules could no longer take back what they have stored.
-        std::vector<RADOTable *> edited = tablesOfAllModules();
-        std::erase_if(edited, [&](const RADOTable *table) {
-            return !table->Editing() || (table->Owner() != freed && !isRefusedWithout(freed, *table));
+        std::vector<RADOTable *> ending = tablesOfAllModules(), entered;
+        std::erase_if(ending, [&](const RADOTable *table) {
+            return table->Owner() != freed && !isRefusedWithout(freed, *table);
         });
-        for (RADOTable *table : edited)
+        std::ranges::copy_if(ending, std::back_inserter(entered), [](const RADOTable *table) {
+            return table->Editing() && !isOpenedByRule(*table);
+        });
+        // Afterwards their rules could no longer take back what they have stored.
+        for (RADOTable *table : ending)
             leaveChangesUnder(*table);
-        for (RADOTable *table : edited)
+        for (RADOTable *table : entered)
             table->Close(); // else a post that comes later would have nothing to store, and succeed
         delete freed;
         return true;

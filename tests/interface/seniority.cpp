@@ -109,6 +109,14 @@ TEST_F(HostWithSeniority, KeepsHerSchoolingWhenAnEditEndsWithItsTables) {
     }
 }
 
+TEST_F(HostWithSeniority, GoesOnInTheEducationThatHerSchoolingOpenedBeforeAModuleWasFreed) {
+    const int education = OpenTable(u"WYKSZTAŁCENIE", false);
+    ASSERT_TRUE(succeeded(
+        postPeriod(OpenTable(u"OKRESY DO URLOPU", false), encodeDate(2005, 9, 1), encodeDate(2009, 6, 30))));
+    ASSERT_TRUE(succeeded(FreeDataModule(u"JData") && CreateDataModule(u"JData")));
+    EXPECT_TRUE(succeeded(TableEdit(education)));
+}
+
 TEST_F(HostWithSeniority, IsToldWhyAnAbsenceIsRefused) {
     EXPECT_FALSE(postPeriod(absences, encodeDate(2021, 6, 15), encodeDate(2021, 6, 20)));
     EXPECT_EQ(lastError(), u"Nieobecność pokrywa się z innym okresem nieobecności");
