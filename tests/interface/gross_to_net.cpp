@@ -20,6 +20,8 @@ enum Field {
     pensionBase = 32,
     sicknessBase = 33,
     employersPension = 36,
+    benefitForCareOfChild = 64,
+    taxedBenefits = 67,
     grossIncome = 70,
     socialInsurance = 74,
     healthInsurance = 77,
@@ -249,6 +251,68 @@ TEST_F(HostFromGrossToNet, HePaysAnAuthorsMandate) {
     payList(dateOf(2025, 11, 5), 0, october);
     EXPECT_EQ(onCompany(u"SELECT K50 FROM NPOZLIST ORDER BY X_I"_s), QStringList({u"2218,5"_s, u"0"_s}))
         << "a correction that changes nothing uses up no more of the year's costs";
+}
+
+// Of her costs by the rules of 2021, 5,528.00 are left. So the tax of that year is 17 % of 3,550.00 on the
+// first half, and enough on the other to take 9 % of both, less what was taken.
+TEST_F(HostFromGrossToNet, HePaysAnAuthorsMandateWithAnAnnex) {
+    hire(u"Lis", u"Jan");
+    signMandate(100, true);
+    const int mandates = OpenTable(u"UMOWY ZLECENIA", false),
+              hours = OpenTable(u"RATY DO UMOWY ZLECENIA", false),
+              taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
+    const auto work = [hours] {
+        ASSERT_TRUE(TableInsert(hours) && SetTableFieldAsFloat(hours, u"Ile", 80) && TablePost(hours))
+            << lastError().toStdString();
+    };
+    ASSERT_TRUE(succeeded(TableEdit(taxes) && SetTableFieldAsFloat(taxes, u"Koszty_50", 80'000) &&
+                          TablePost(taxes) && TableEdit(mandates) &&
+                          SetTableFieldAsBoolean(mandates, u"Wg_kwoty", false) && TablePost(mandates)));
+    work();
+    const int definition = define(u"Zlecenia", {}, inOrder(fieldsOfMandates));
+    payList(dateOf(2025, 10, 15), definition);
+    expect("before the annex", {{healthInsurance, 603.50}});
+    const int contract = GetTableFieldAsInteger(mandates, u"X_I");
+    ASSERT_TRUE(succeeded(TableInsert(mandates) && SetTableFieldAsBoolean(mandates, u"Aneks", true) &&
+                          SetTableFieldAsInteger(mandates, u"X_IUmowy", contract) &&
+                          SetTableFieldAsDate(mandates, u"Data_aneksu", dateOf(2025, 10, 16)) &&
+                          TablePost(mandates)));
+    work();
+    payList(dateOf(2025, 10, 31), definition);
+    expect("after it", {{healthInsurance, 674.36}});
+}
+
+// They have her title of insurance, but each is limited by its own tax of 2021. That is 17 % of 2,219.00 for
+// the author's, and holds nothing of the tax on the benefit that her salary's list pays.
+TEST_F(HostFromGrossToNet, HePaysMandatesBesideTheSalary) {
+    for (const dadeve_char *setting : {u"ZUSAuto", u"OgrKasaChorBezZUS"})
+        WriteProgramIniBool(u"Zaawansowane", setting, true);
+    ASSERT_TRUE(ConnectDaneX(1));
+    openLists();
+    hireBorn(1985, 5000);
+    const int firms = OpenTable(u"FIRMY", false), notes = OpenTable(u"KARTA ZASIŁKOWA", false),
+              taxes = OpenTable(u"ODLICZENIA OD PODATKU (PRACOWNIK)", false);
+    constexpr int childIll = 5;
+    ASSERT_TRUE(succeeded(
+        TableEdit(firms) && SetTableFieldAsBoolean(firms, u"UprWypZas", true) && TablePost(firms) &&
+        TableEdit(taxes) && SetTableFieldAsBoolean(taxes, u"RyczaltWgProgu", true) && TablePost(taxes) &&
+        TableInsert(notes) && SetTableFieldAsDate(notes, u"OKRES_OD", dateOf(2025, 10, 1)) &&
+        SetTableFieldAsDate(notes, u"OKRES_DO", dateOf(2025, 10, 20)) &&
+        SetTableFieldAsInteger(notes, u"R_NIEOB", childIll) &&
+        SetTableFieldAsString(notes, u"SERIA", u"ZA") && SetTableFieldAsString(notes, u"NR", u"1") &&
+        TablePost(notes)));
+    for (const bool ofAuthor : {true, false})
+        signMandate(5000, ofAuthor);
+    std::vector<int> fields = usualFields;
+    fields.insert(fields.end(), {benefitForCareOfChild, taxedBenefits});
+    payList(dateOf(2025, 10, 31), define(u"Płace", {basicPay}, inOrder(fields)));
+    const int mandates = define(u"Zlecenia", {}, inOrder(fieldsOfMandates), false);
+    payList(dateOf(2025, 10, 31), mandates, 0,
+            u"Pracownik Nowak Anna: Lista nie wypłaca wszystkiego, co należy się z umów zlecenia (pozostaje "
+            u"5\u00A0000,00 zł) (Ostrzeżenie)"_s);
+    expect("the author's", {{healthInsurance, 377.23}});
+    payList(dateOf(2025, 10, 31), mandates);
+    expect("the other", {{healthInsurance, 399.33}});
 }
 
 // 95,000.00 from elsewhere: above the threshold of 2021, with whose rules the tax is compared, but not above

@@ -20,6 +20,7 @@ enum nuOps : int { nuUmPraca, nuUmZlec, nuUmDzielo, nuUmOrg };
 struct PaidContract {
     int id = 0; // 0: none, as on a list of benefits
     nuOps kind = nuUmPraca;
+    std::vector<int> terms;     // its id, and those of a mandate's annexes
     QString title;              // of insurance
     bool hasOtherTitle = false; // in place of the contract's own
 };

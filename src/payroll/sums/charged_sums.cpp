@@ -140,8 +140,16 @@ Money ChargedSums::sumOf(const WantedSum &sum, const PositionIdentity &position)
                                    .days = {sum.from, sum.to},
                                    .withoutPosition = position.IPozListy,
                                    .correctedList = GlobalIKorListy2};
-    if (sum.positions == WantedSum::Positions::ofEmployee)
+    if (sum.positions == WantedSum::Positions::ofEmployee) {
+        // An employee's mandate may have his title, but health insurance is limited by the tax of each
+        // contract by itself, and by that of all jobs together.
+        if (ChargedAmount::of(sum.IPole).rules == ChargedAmount::Rules::health) {
+            selection.contractKind = position.contract.kind;
+            if (position.contract.kind != nuUmPraca)
+                selection.contracts = position.contract.terms;
+        }
         return chargedSum(sum.IPole, selection, sum.KTU);
+    }
     selection.X_IZatrudnienie = position.IZatrudnienie;
     if (sum.positions == WantedSum::Positions::inWagePeriod) {
         selection.by = ListDate::wagePeriod;

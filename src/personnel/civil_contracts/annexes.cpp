@@ -108,13 +108,16 @@ TDateTime insuredSince(const DetailRows &mandates, const Row &mandate) {
     return since;
 }
 
-std::vector<int> termsUntil(const DetailRows &mandates, const Row &mandate) {
+std::vector<int> allTermsOf(const DetailRows &mandates, const Row &mandate) {
     std::vector<int> keys;
-    for (const Row *each : versionsOf(mandates, keyOf(mandate))) {
+    for (const Row *each : versionsOf(mandates, keyOf(mandate)))
         keys.push_back(keyOf(*each));
-        if (each == &mandate)
-            break;
-    }
+    return keys;
+}
+
+std::vector<int> termsUntil(const DetailRows &mandates, const Row &mandate) {
+    std::vector<int> keys = allTermsOf(mandates, mandate);
+    keys.erase(std::ranges::find(keys, keyOf(mandate)) + 1, keys.end());
     return keys;
 }
 

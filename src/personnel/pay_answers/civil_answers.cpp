@@ -5,6 +5,7 @@
 #include "foundation/main_var.h"
 #include "main/data.h"
 #include "payroll/pay_list_module.h"
+#include "personnel/civil_contracts/annexes.h"
 #include "personnel/civil_contracts/instalments_by_terms.h"
 #include "personnel/civil_contracts/own_employee.h"
 #include "personnel/detail_rows.h"
@@ -252,6 +253,8 @@ Variant CivilAnswers::compUmZlecDzielo(RADOTable &MTable, umzldzOps mode, Money 
     if (mode == umzldzKwota) {
         setCurrentContract(mandates ? nuUmZlec : nuUmDzielo, (*choice.contract)[u"X_I"].toInt(),
                            terms[u"Kod_tytulu_ubezpieczenia"].toString());
+        if (mandates) // the others have no annexes
+            Compiler.Source.contract.terms = allTermsOf(choice.contracts->all, *choice.contract);
         return stored.value_or(sumOfInstalments(choice.taken, true));
     }
     const bool onlyOneByAmount = terms[u"Wg_kwoty"].toBool() && choice.contracts->all.size() == 1;

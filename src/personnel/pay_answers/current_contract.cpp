@@ -9,6 +9,7 @@ void setCurrentContract(nuOps kind, int id) {
     PaidContract &paid = Compiler.Source.contract;
     paid.id = MainVar::mainCompilerIUmowa = id;
     paid.kind = kind;
+    paid.terms = {id};
 }
 
 void setCurrentContract(nuOps kind, int id, const QString &title) {

@@ -438,8 +438,9 @@ class Life:
         is_work, entered, insured = "work" in kind, CONTRACTS[kind], INSURANCES[kind]
         begin = date(y, m, r.choice([1, 1, r.randint(2, 20)]))
         hours = r.randint(10, 170) * (kind != "small" and not is_work and self.chance(0.4))
-        # Insured like the job
+        # Insured like the job. An author may do other work, too
         if any(j.employed(begin) for j in self.jobs):
+            kind = "mandate" if kind == "author" and self.chance(0.3) else kind
             entered, insured = dict(INSURED, Prawa_autorskie=kind == "author"), {}
         price = r.choice(
             [31, 35.5, 50, 120]

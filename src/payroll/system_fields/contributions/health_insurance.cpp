@@ -209,7 +209,7 @@ double GetPodatekZasilkiZUS(const TCompiler &compiler, bool Global) {
     if (compiler.IstniejePole(TZasOpodatZUSRazem))
         benefits = compiler.Sys(TZasOpodatZUSRazem) -
                    exemptMaternityBenefit(compiler, compiler.Sys(TObnPodstOpodat26));
-    else if (Global)
+    else if (Global && compiler.Source.contract.kind == nuUmPraca) // civil contracts have their own limits
         benefits = benefitsOnOtherLists(compiler.Source);
     const int bracket = taxBrackets(compiler.Source).applied;
     return bracket == 0 ? 0 : toGrosz(MyRound(benefits, 0) * rateOfBracket(compiler, bracket) / 100);
