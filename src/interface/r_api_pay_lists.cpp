@@ -33,7 +33,7 @@ namespace {
 TLDM &payLists() {
     if (!DM || !PDM || !MmDM || !ZDM || !dtmTabele || !BDM || !JDM)
         throwMissingModule();
-    return existing(LDM);
+    return *LDM;
 }
 
 TLDM &atCurrentList() {
@@ -61,7 +61,7 @@ TLDM &atPosition(int Ide) {
 }
 
 TPDM &atCurrentEmployment() {
-    TPDM &module = existing(PDM);
+    TPDM &module = *PDM;
     module.ZatrAllT->Reopen();
     if (module.ZatrAllT->IsEmpty())
         module.ZatrAllT->CheckedRequery(); // the first may have been hired since

@@ -260,6 +260,10 @@ TEST_F(Login, ThroughTheDirectory) {
 
     setEwa(u"X_IRights=(SELECT X_I FROM RIGHTS WHERE NAZWA='Użytkownicy WWW')"_s);
     EXPECT_EQ(LoginUser(u"ewa", u"abc"), 3) << lastError().toStdString();
+
+    ASSERT_TRUE(FreeDataModule(u"Data")); // without its settings nobody knows whom to ask
+    EXPECT_FALSE(CheckLDAP(u"jan", u"tajne", u"firma.local"));
+    EXPECT_EQ(lastError(), u"Brak modułu danych (CheckLDAP(jan))"_s);
 }
 
 // The directory knows jan@firma.local alone.

@@ -194,6 +194,16 @@ TEST_F(HostOfEmployers, NamesTheChosenEmployerOnTransfers) {
     EXPECT_EQ(textIn(transfers, u"Nazwa_zleceniodawcy_1"), u"Córka sp. z o.o."_s);
 }
 
+TEST_F(HostOfEmployers, StaysWithTheOneWhoseRowsItSeesWhileAModuleIsFreed) {
+    choose(parent);
+    hire(u"Lis", u"Ewa");
+    ASSERT_TRUE(FreeDataModule(u"JData"));
+    SetMainPcdIde(daughter, false);
+    EXPECT_EQ(lastError(), u"Brak modułu danych (SetMainPcdIde(2))"_s);
+    ASSERT_TRUE(CreateDataModule(u"JData"));
+    EXPECT_EQ(walk(OpenTable(u"PRACOWNICY", false), u"Nazwisko"), u"Lis"_s);
+}
+
 TEST_F(HostWhoPays, ADefinitionStaysWhileAnotherFirmPaysByIt) {
     const int firms = OpenTable(u"FIRMY", false);
     ASSERT_TRUE(succeeded(TableInsert(firms) && SetTableFieldAsString(firms, u"Nazwa", u"Druga") &&

@@ -131,7 +131,8 @@ BenefitCard::BenefitCard() {
     KartZasT->AfterOpen = [this](TDataSet &) {
         PozKartZasT->Reopen();
         TmpKartZasT->Reopen();
-        dtmTabele->tblKartaPracy->Reopen();
+        if (dtmTabele) // a module that is made opens the tables that hang on its own
+            dtmTabele->tblKartaPracy->Reopen();
     };
     TmpKartZasT->BeforeOpen = [this](TDataSet &) {
         bringUpToDate(*TmpKartZasT);

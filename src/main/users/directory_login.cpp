@@ -51,9 +51,7 @@ bool askDomain(const Login &login) {
 
 } // namespace
 
-QString directorySetting(const QString &key) {
-    return DM ? DM->ReadProgramIniString(u"LDAP"_s, key, {}) : QString();
-}
+QString directorySetting(const QString &key) { return DM->ReadProgramIniString(u"LDAP"_s, key, {}); }
 
 bool LDAPAuthorization(const QString &User, const QString &Password, const QString &Domain) {
     Login login = {User, Password, Domain.isEmpty() ? directorySetting(u"Domain"_s) : Domain};

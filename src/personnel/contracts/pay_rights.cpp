@@ -10,7 +10,7 @@ using namespace Qt::StringLiterals;
 namespace {
 
 bool hasUserRight(const QString &right) {
-    return existing(RDM).RightsT->Lookup(u"X_I"_s, MainVar::mainUserRights, right).toBool();
+    return RDM->RightsT->Lookup(u"X_I"_s, MainVar::mainUserRights, right).toBool();
 }
 
 // By the rights on columns.
