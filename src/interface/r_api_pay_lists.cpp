@@ -1,10 +1,6 @@
 #include "interface/r_api_pay_lists.h"
 
-#include "benefits/benefits_module.h"
-#include "hr/administration_module.h"
-#include "hr/trips_module.h"
-#include "interface/api_guard.h"
-#include "main/data.h"
+#include "interface/table_handles.h"
 #include "payroll/components/value_texts.h"
 #include "payroll/pay_component_module.h"
 #include "payroll/pay_list_module.h"
@@ -31,8 +27,7 @@ namespace {
 // --- Where the host stands. Computing a position needs the rules of all the business modules.
 
 TLDM &payLists() {
-    if (!DM || !PDM || !MmDM || !ZDM || !dtmTabele || !BDM || !JDM)
-        throwMissingModule();
+    requireBusinessModules();
     return *LDM;
 }
 
